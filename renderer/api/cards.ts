@@ -175,12 +175,6 @@ const readable = (cards: readonly Card[]) =>
     return card
   })
 
-async function fetchPage(
-  orgSlug: string,
-  wsSlug: string,
-  projectId: string,
-  filters: PageOptions & { search?: string },
-): Promise<Partial<CardPage> | Card[]> {
 /**
  * A card that was just made or changed, as all screens read it. What isn't told is as it was, or as on a card on which
  * nothing is set.
@@ -191,6 +185,12 @@ export function toldCard(told: Card, known?: Card): Card {
   return card
 }
 
+async function fetchPage(
+  orgSlug: string,
+  wsSlug: string,
+  projectId: string,
+  filters: PageOptions & { search?: string },
+): Promise<Partial<CardPage> | Card[]> {
   const reply = await callJson<Partial<CardPage> | Card[]>(
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
