@@ -35,7 +35,8 @@ export const thisComputer: Computer = {
   platform: process.platform,
   env: process.env,
   homeDir: homedir(),
-  run: defaultLocalCommandRunner,
+  // The tools heed the settings of the folder that they start in. The program's own may be anybody's repository.
+  run: (file, args, options) => defaultLocalCommandRunner(file, args, { cwd: homedir(), ...options }),
   exists: (file) => succeeds(access(file)),
   isFile,
   isExecutable: async (file) => (await isFile(file)) && succeeds(access(file, constants.X_OK)),

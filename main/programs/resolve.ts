@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
+import { homedir } from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { thisComputer, type Computer } from './computer.ts'
@@ -49,7 +50,7 @@ export async function resolveDirectStart(file: string, computer: Computer) {
  * want of a terminal, was not opened.
  */
 export async function defaultLocalLoginProcessRunner(file: string, args: string[]): Promise<void> {
-  const child = spawn(file, args, { detached: true, stdio: 'ignore', windowsHide: true })
+  const child = spawn(file, args, { cwd: homedir(), detached: true, stdio: 'ignore', windowsHide: true })
   try {
     await once(child, 'spawn')
   } catch (error) {

@@ -133,8 +133,8 @@ it('tells for each tool what it lacks', async () => {
   )
 })
 
-it('asks a tool for its models only by a command that it has, and not at every question', async () => {
-  const listing = `echo asked >> "$HOME/asked"; printf 'Available Gemini Models:\\n\\nauto (Auto)\\ngemini-2.5-pro (gemini-2.5-pro)\\n'`
+it('asks a tool for its models only by a command that it has, not at every question, and away from any repository', async () => {
+  const listing = `pwd >> "$HOME/asked"; printf 'Available Gemini Models:\\n\\nauto (Auto)\\ngemini-2.5-pro (gemini-2.5-pro)\\n'`
   const options = '--prompt --output-format --exclude-tools --allowed-mcp-server-names'
   place.addTool('gemini', tool(`Commands:\n  gemini models [command]\n${options}`, 'models', listing))
   place.addTool('qwen', tool(`Commands:\n  qwen [query..]\n${options}`, '*models*', 'touch "$HOME/prompted"'))
@@ -144,7 +144,7 @@ it('asks a tool for its models only by a command that it has, and not at every q
     ['auto', 'Auto'],
     ['gemini-2.5-pro', 'Gemini 2 5 Pro'],
   ])
-  expect(readFileSync(path.join(place.home, 'asked'), 'utf8')).toBe('asked\n')
+  expect(readFileSync(path.join(place.home, 'asked'), 'utf8')).toBe(`${place.home}\n`)
   expect(existsSync(path.join(place.home, 'prompted'))).toBe(false)
 })
 
