@@ -35,7 +35,8 @@ const PAGE_SIZE = 200
 /** A long discussion shows its last pages only. */
 const SHOWN_PAGES = 10
 
-const fillComment = filling<CardComment>({
+/** A comment without reactions and files may come without these lists. */
+export const fillComment = filling<CardComment>({
   ...{ content: '', authorName: '', createdAt: '' },
   ...{ reactions: [], attachments: [], mentionedUserIds: [] },
 })

@@ -31,7 +31,13 @@ function open(workspaceId: string): Shared {
     link: openRooms('chat', roomsOf(workspaceId, { rooms }), {
       on: new Proxy<Record<string, (payload: never) => void>>(
         {},
-        { get: (_, event: string) => (payload: never) => tell((listener) => listener.on?.[event]?.(payload)) },
+        {
+          // What nobody listens to need not be readable.
+          get: (_, event: string) =>
+            [...listeners].some(({ on }) => on?.[event])
+              ? (payload: never) => tell((listener) => listener.on?.[event]?.(payload))
+              : undefined,
+        },
       ),
       onMissed: (unreadEvent) => tell((listener) => listener.onMissed?.(unreadEvent)),
       onRefused: (room, code) => tell((listener) => listener.onRefused?.(room, code)),

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import type { Card } from '../../../api/cards.ts'
+import { toldCard, type Card } from '../../../api/cards.ts'
 
 /**
  * A card that somebody put into the archive while it was open: it has left the lists, and its panel goes on with this
@@ -9,7 +9,7 @@ export function useArchivedMeanwhile(cardId: string | null): Card | undefined {
   const [left, setLeft] = useState<Card | null>(null)
   const hear = useEffectEvent((event: Event) => {
     const { card } = (event as CustomEvent<{ card?: Card }>).detail
-    if (card && card.id === cardId) setLeft(card.archived ? card : null)
+    if (card && card.id === cardId) setLeft(card.archived ? toldCard(card) : null)
   })
   useEffect(() => {
     const listening = new AbortController()

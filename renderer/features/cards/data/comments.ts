@@ -4,6 +4,7 @@ import {
   addCommentReaction,
   createCardComment,
   deleteCardComment,
+  fillComment,
   listCardComments,
   removeCommentReaction,
   type CardComment,
@@ -49,9 +50,9 @@ export function useCardComments() {
   const list = useLiveList<readonly CardComment[]>(queryKey)
   const [draft, setDraft, draftTaken] = useSessionDraft(`card-comment:${card.id}`)
   const [failure, setFailure] = useState<string | null>(null)
-  const take = (comment: CardComment) => list.change((all) => upsertComment(all, comment).comments)
+  const take = (comment: CardComment) => list.change((all) => upsertComment(all, fillComment(comment)).comments)
   const replace = (comment: CardComment) =>
-    list.change((all) => all.map((known) => (known.id === comment.id ? comment : known)))
+    list.change((all) => all.map((known) => (known.id === comment.id ? fillComment(comment) : known)))
   const drop = (commentId: string) => list.change((all) => all.filter(({ id }) => id !== commentId))
 
   const hear = useEffectEvent(({ type, detail }: CustomEvent<Told>) => {

@@ -26,6 +26,18 @@ it.each([
   }
 })
 
+it('takes news without steps for no news of them', async () => {
+  const sent: CardPatch[] = []
+  const before = { ...at(1, ''), checklist: steps('').slice(1) }
+  await saveWithSteps(before, { checklist: steps('') }, async (patch) => {
+    sent.push(patch)
+    return at(10, '')
+  })
+  const { checklist: _, ...news } = at(10.3, '')
+  tell(news as Card)
+  expect(sent).toHaveLength(1)
+})
+
 it('leaves a tick alone that its own maker took back', async () => {
   const sent: CardPatch[] = []
   const save = (answer: Card) => async (patch: CardPatch) => {

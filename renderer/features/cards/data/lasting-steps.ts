@@ -73,7 +73,8 @@ export async function saveWithSteps(
   }
   const hear = (event: Event) => {
     const { card } = (event as CustomEvent<{ card?: Card }>).detail
-    if (card?.id !== before.id) return
+    // News without the steps say nothing of them.
+    if (card?.id !== before.id || !card.checklist) return
     newest = card
     look()
   }

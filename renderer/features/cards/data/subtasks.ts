@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
-import { listCardSubtasks, type Card, type Subtask } from '../../../api/cards.ts'
+import { listCardSubtasks, toldCard, type Card, type Subtask } from '../../../api/cards.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -16,8 +16,8 @@ export const takeSubtask =
   (all: readonly Subtask[]): readonly Subtask[] => {
     const at = all.findIndex(({ id }) => id === subtask.id)
     if (subtask.parentTaskId !== parentId || subtask.archived) return at < 0 ? all : all.toSpliced(at, 1)
-    if (at < 0) return [...all, subtask]
-    return all[at]!.updatedAt > subtask.updatedAt ? all : all.with(at, subtask)
+    if (at < 0) return [...all, toldCard(subtask)]
+    return all[at]!.updatedAt > subtask.updatedAt ? all : all.with(at, toldCard(subtask, all[at]))
   }
 
 /** The subtasks of a card, as everybody changes them. Without a card there are none. */

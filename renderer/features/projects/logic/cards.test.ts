@@ -49,6 +49,9 @@ it('takes a card as it is by now, leaves out subtasks, and is not set back by ol
   expect(ids(takeCard(card('a', { archived: true }))(cards))).toEqual([])
   expect(takeCard(card('a', { title: 'old', updatedAt: '2026-01-01' }))(cards)).toBe(cards)
   expect(takeCard(card('a', { title: 'new' }))(cards)[0]?.title).toBe('new')
+  const labelsAfter = (told: object) =>
+    takeCard({ id: 'a', title: 'a', ...told } as Card)([card('a', { labelIds: ['bug'] })])[0]?.labelIds
+  expect([labelsAfter({}), labelsAfter({ labelIds: null })]).toEqual([['bug'], []])
 })
 
 it('takes the place that the cloud tells of, in place of the one that stood for it', () => {

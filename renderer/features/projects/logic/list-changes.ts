@@ -1,4 +1,4 @@
-import type { Card } from '../../../api/cards.ts'
+import { toldCard, type Card } from '../../../api/cards.ts'
 import type { ScopeTask } from '../../../api/scopes.ts'
 
 type Identified = { id: string }
@@ -34,7 +34,7 @@ export const takeCard =
   (cards: readonly Card[]): readonly Card[] => {
     if (card.archived || card.parentTaskId) return drop(card.id)(cards)
     const known = cards.find(({ id }) => id === card.id)
-    return known && known.updatedAt > card.updatedAt ? cards : put(card)(cards)
+    return known && known.updatedAt > card.updatedAt ? cards : put(toldCard(card, known))(cards)
   }
 
 export interface OrderChange {
