@@ -1,7 +1,7 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, callJsonOrNull, callList, inWorkspace, request, streamEvents } from './client.ts'
-import { filling } from './plain-parts.ts'
+import { filling, fillParts } from './plain-parts.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
 import type { RoadmapPhase } from './roadmap.ts'
 
@@ -44,36 +44,40 @@ export interface DraftStatus {
   status: ProjectDraft['status']
 }
 
-export const listProjectDrafts = (orgSlug: string, wsSlug: string) =>
-  callList<ProjectDraft>('GET', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.loadDraftsFailed', {
-    lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'],
-  })
+const LISTS = ['framing.contextDocuments?', 'refinementRounds?', 'roadmap.phases?', 'roadmap.phases.deliverables?']
+const fillPhase = filling<RoadmapPhase>({ deliverables: [] })
+/** One that was only begun may come without rounds and phases. */
+function fillDraft(draft: ProjectDraft): ProjectDraft {
+  if (draft.roadmap) fillParts(draft.roadmap, { phases: [] }).phases.forEach(fillPhase)
+  return fillParts(draft, { refinementRounds: [] })
+}
+
+export async function listProjectDrafts(orgSlug: string, wsSlug: string) {
+  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts`
+  const drafts = await callList<ProjectDraft>('GET', address, 'api.drafts.loadDraftsFailed', { lists: LISTS })
+  return drafts.map(fillDraft)
+}
 
 /** The draft that a project came from, or null. */
-export const getProjectDraftByProject = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJsonOrNull<ProjectDraft>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`,
-    'api.drafts.loadDraftFailed',
-    { lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?'] },
-  )
+export async function getProjectDraftByProject(orgSlug: string, wsSlug: string, projectId: string) {
+  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`
+  const draft = await callJsonOrNull<ProjectDraft>('GET', address, 'api.drafts.loadDraftFailed', { lists: LISTS })
+  return draft && fillDraft(draft)
+}
 
 export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDraft) =>
   callJson<ProjectDraft>('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.createDraftFailed', {
     json: draft,
   })
 
-const fillPhase = filling<RoadmapPhase>({ deliverables: [] })
-
 export async function getProjectDraft(orgSlug: string, wsSlug: string, draftId: string) {
   const address = inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`
   const draft = await callJson<ProjectDraft>('GET', address, 'api.drafts.loadDraftFailed', {
-    lists: ['framing.contextDocuments?', 'refinementRounds', 'roadmap.phases?', 'roadmap.phases.deliverables?'],
+    lists: LISTS,
     texts: ['framing.name', 'framing.description'],
     isSavedWhole: true,
   })
-  draft.roadmap?.phases?.forEach(fillPhase)
-  return draft
+  return fillDraft(draft)
 }
 
 export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>

@@ -158,7 +158,8 @@ describe('building the project', () => {
     leave()
     const wizard = await open(planned)
     expect(wizard.state.get().phases).toEqual([edited])
-    answer({ body: planned }, stream(['complete', { projectId: 'shop' }]))
+    // The cloud need not answer with the whole draft.
+    answer({ body: {} }, { body: planned }, stream(['complete', { projectId: 'shop' }]))
     await wizard.build()
     expect(jsonOf(sent[0]!)).toEqual({ phases: [{ ...edited, deliverables: [{ id: 'a', title: 'Five talks' }] }] })
     await vi.waitFor(() => expect(wizard.state.get().build?.state.get().projectId).toBe('shop'))

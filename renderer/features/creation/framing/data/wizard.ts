@@ -69,8 +69,14 @@ export function createWizard(host: WizardHost) {
   const hasNewRound = (draft: ProjectDraft, { rounds, step }: WizardState) =>
     draft.refinementRounds.length > rounds.length || (step === 'refining' && draft.status === 'ready_for_roadmap')
 
+  /** An answer may tell only what was made of the draft. */
+  const wholeDraft = async (id: string, answer: Promise<Partial<ProjectDraft>>) => {
+    const draft = await answer
+    return draft.framing && draft.refinementRounds ? (draft as ProjectDraft) : getProjectDraft(orgSlug, wsSlug, id)
+  }
+
   async function writeRoadmap(id: string) {
-    apply(await generateProjectDraftRoadmap(orgSlug, wsSlug, id))
+    apply(await wholeDraft(id, generateProjectDraftRoadmap(orgSlug, wsSlug, id)))
   }
 
   const generate = () =>
@@ -140,7 +146,7 @@ export function createWizard(host: WizardHost) {
           const { brief, draftId: known, projectId } = state.get()
           let id = known
           if (id) {
-            const saved = await saveProjectDraftFraming(orgSlug, wsSlug, id, brief)
+            const saved = await wholeDraft(id, saveProjectDraftFraming(orgSlug, wsSlug, id, brief))
             forgetEdit(id, 'brief')
             forgetEdit(id, 'documents')
             if (saved.status !== 'framing' && saved.refinementRounds.length) return apply(saved)
@@ -198,7 +204,8 @@ export function createWizard(host: WizardHost) {
         fallback: 'wizard.error.regeneration',
         isDone: ({ roadmap }, { savedPhases }) => JSON.stringify(roadmap?.phases) !== JSON.stringify(savedPhases),
         async work() {
-          apply(await regenerateProjectDraftRoadmap(orgSlug, wsSlug, draftId(), feedback))
+          const id = draftId()
+          apply(await wholeDraft(id, regenerateProjectDraftRoadmap(orgSlug, wsSlug, id, feedback)))
         },
       }),
 
@@ -209,7 +216,7 @@ export function createWizard(host: WizardHost) {
         async work() {
           const id = draftId()
           const phases = phasesToSave(state.get().phases)
-          const draft = await saveProjectDraftRoadmap(orgSlug, wsSlug, id, { phases })
+          const draft = await wholeDraft(id, saveProjectDraftRoadmap(orgSlug, wsSlug, id, { phases }))
           forgetEdit(id, 'roadmap')
           apply(draft)
           const { projectId } = state.get()
@@ -234,7 +241,7 @@ export function createWizard(host: WizardHost) {
         isDone: ({ status }) => status === 'refining',
         async work() {
           const id = draftId()
-          apply(await revertProjectDraftToRefining(orgSlug, wsSlug, id))
+          apply(await wholeDraft(id, revertProjectDraftToRefining(orgSlug, wsSlug, id)))
           forgetEdit(id, 'roadmap')
           change({ step: state.get().rounds.length ? 'refining' : 'vision', followUp: null })
         },
