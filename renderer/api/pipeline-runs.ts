@@ -238,12 +238,7 @@ export interface PendingTestApproval {
 }
 
 export const listPipelineTestPendingApprovals = (runId: string) =>
-  callList<PendingTestApproval>(
-    'GET',
-    path`/pipeline-runs/${runId}/test-pending-approvals`,
-    'pipelines.api.fetchError',
-    { lists: ['approverIds'] },
-  )
+  callList<PendingTestApproval>('GET', path`/pipeline-runs/${runId}/test-pending-approvals`, 'pipelines.api.fetchError')
 
 export const cancelPipelineTestRun = (runId: string) =>
   call('POST', path`/pipeline-runs/${runId}/test-cancel`, 'pipelines.api.cancelError')

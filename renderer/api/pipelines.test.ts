@@ -36,7 +36,12 @@ describe('each call', () => {
       'pipelines.api.updateError',
       { body: { enabled: false } },
     ],
-    ['GET {ws}/pipelines/draft?pipelineId=p', () => pipelines.getPipelineDraft(...AT, 'p'), 'pipelines.api.fetchError'],
+    [
+      'GET {ws}/pipelines/draft?pipelineId=p',
+      () => pipelines.getPipelineDraft(...AT, 'p'),
+      'pipelines.api.fetchError',
+      { reply: {} },
+    ],
     [
       'PUT {ws}/pipelines/draft',
       () => pipelines.savePipelineDraft(...AT, draft),

@@ -74,7 +74,6 @@ export const listAssignablePipelines = (org: string, ws: string, filter: Pipelin
     'GET',
     inWorkspace(org, ws)`/pipelines/assignable` + filterQuery(filter),
     'pipelines.api.fetchError',
-    { lists: ['steps'] },
   )
 
 export const getPipeline = (org: string, ws: string, pipelineId: string) =>
