@@ -95,10 +95,11 @@ const withCardParts = filling<OrchestrationRunCard>({ blockers: [], acceptanceCr
 const withQuestionParts = filling<OrchestrationQuestion>({ details: '', proposedAnswers: [] })
 const withEventParts = filling<OrchestrationEvent>({ payload: {} })
 
-/** Without them a run says nothing. */
-const RUN = ['acceptanceCriteria', 'teamUserIds', 'cards', 'questions', 'events']
+/** Without its cards a run says nothing. */
+const RUN = ['acceptanceCriteria?', 'teamUserIds?', 'cards', 'questions?', 'events?']
+const withRunParts = filling<OrchestrationRun>({ acceptanceCriteria: [], teamUserIds: [], questions: [], events: [] })
 const readable = (run: OrchestrationRun): OrchestrationRun => ({
-  ...run,
+  ...withRunParts(run),
   cards: run.cards.map(withCardParts),
   questions: run.questions.map(withQuestionParts),
   events: run.events.map(withEventParts),

@@ -24,7 +24,7 @@ export interface OrganizationMember {
 
 /** The workspaces that have to go first, and who can see to it. */
 export interface OrganizationDeletionBlockers {
-  workspaces: { id: string; name: string; isMember: boolean; owners: { name: string; email: string }[] }[]
+  workspaces: { id: string; name: string; isMember: boolean; owners?: { name: string; email: string }[] }[]
 }
 
 /** What the organization's AI work used in the current period. */
@@ -56,7 +56,7 @@ export const getOrganizationDeletionBlockers = (orgSlug: string) =>
     'GET',
     path`/organizations/${orgSlug}/deletion-blockers`,
     'orgSettings.confirm.deleteOrgWorkspacesError',
-    { lists: ['workspaces', 'workspaces.owners'] },
+    { lists: ['workspaces', 'workspaces.owners?'] },
   )
 
 export const deleteOrganization = (orgSlug: string) =>

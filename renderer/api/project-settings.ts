@@ -125,7 +125,7 @@ export const listProjectAutomations = (orgSlug: string, wsSlug: string, projectI
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations`,
     'api.automations.fetchError',
-    { records: ['condition', 'action'] },
+    { records: ['action'], plain: { condition: {} } },
   )
 
 export const createProjectAutomation = (

@@ -168,6 +168,12 @@ describe('labels, fields and automations', () => {
       { body: { required: false } },
     ],
     [
+      'GET {ws}/projects/p/automations',
+      () => settings.listProjectAutomations(...IN),
+      'api.automations.fetchError',
+      { reply: [{ id: 'a', condition: null, action: {} }], gives: [{ id: 'a', condition: {}, action: {} }] },
+    ],
+    [
       'POST {ws}/projects/p/automations',
       () => settings.createProjectAutomation(...IN, name),
       'api.automations.createError',

@@ -126,7 +126,7 @@ export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/portfolio`,
     'api.projects.fetchPortfolioError',
-    { lists: ['projects', 'attentionCards'] },
+    { lists: ['projects', 'attentionCards?'], plain: { attentionCards: [] } },
   )
 
 export const getProject = (orgSlug: string, wsSlug: string, projectId: string) =>

@@ -43,7 +43,10 @@ const fillMember = filling<TeamMember>({ user: { name: '', email: '', isAgent: f
 
 export async function listTeams(org: string, ws: string) {
   const address = inWorkspace(org, ws)`/teams`
-  const teams = await callList<Team>('GET', address, 'api.teams.fetchFailed', { lists: ['members'] })
+  const teams = await callList<Team>('GET', address, 'api.teams.fetchFailed', {
+    lists: ['members?'],
+    plain: { members: [] },
+  })
   for (const { members } of teams) members.forEach(fillMember)
   return teams
 }

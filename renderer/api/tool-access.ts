@@ -56,7 +56,7 @@ export async function getToolAccessCatalog(
     'GET',
     inWorkspace(org, ws)`/tool-access/catalog` + query({ ...context }),
     'api.agents.fetchToolsError',
-    { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired'] },
+    { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired?'], plain: { reviewRequired: [] } },
   )
   catalog.tools.forEach(fillTool)
   return catalog

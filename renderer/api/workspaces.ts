@@ -108,7 +108,10 @@ export const createWorkspace = (orgSlug: string, { name, slug, setupMode, copyFr
   })
 
 export const getWorkspace = (orgSlug: string, wsSlug: string) =>
-  callJson<Workspace>('GET', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.fetchError', { lists: ['myPermissions'] })
+  callJson<Workspace>('GET', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.fetchError', {
+    lists: ['myPermissions?'],
+    plain: { myPermissions: [] },
+  })
 
 export const updateWorkspace = (orgSlug: string, wsSlug: string, changes: Partial<Workspace>) =>
   callJson<Workspace>('PATCH', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.updateError', { json: changes })
@@ -193,7 +196,7 @@ export const getWorkspaceMemberProfile = (orgSlug: string, wsSlug: string, userI
     'GET',
     inWorkspace(orgSlug, wsSlug)`/members/${userId}/profile`,
     'api.workspaces.fetchMemberProfileError',
-    { lists: ['projects'] },
+    { lists: ['projects?'], plain: { projects: [] } },
   )
 
 /** Pages count from 0. */

@@ -30,7 +30,7 @@ export function DeleteOrganizationDialog({ isOpen, organization, onClose, onWork
     staleTime: 0,
   })
   const blockers = (data?.workspaces ?? []).map((workspace) => {
-    const owners = workspace.owners.map((owner) => owner.name || owner.email).join(', ')
+    const owners = workspace.owners?.map((owner) => owner.name || owner.email).join(', ')
     const who = owners
       ? t('orgSettings.confirm.deleteOrgWorkspaceNotMember', { owners })
       : t('orgSettings.confirm.deleteOrgWorkspaceNoOwner')
