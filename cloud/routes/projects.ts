@@ -150,10 +150,10 @@ const routes: Routes = (api, cloud) => {
   api.workspace.patch('/projects/:projectId/knowledge', 'project.update', (call) => {
     const project = projectOf(call)
     const entries = recordsOf<ProjectKnowledgeEntry>(call.body, 'entries', KNOWLEDGE) ?? []
-    const known = new Map(project.knowledge.map((entry) => [entry.key, entry]))
+    const known = project.knowledge
     project.knowledge = entries.map(({ key = '', insight = '', source = 'manual' }) => {
-      const before = known.get(key)
-      return before?.insight === insight ? before : { key, insight, source, updatedAt: now() }
+      const before = known.find((entry) => entry.key === key && entry.insight === insight)
+      return before ?? { key, insight, source, updatedAt: now() }
     })
     return project.knowledge
   })

@@ -36,8 +36,14 @@ it('tells how full a column is', () => {
 it('changes one insight and leaves the others as they are, with who wrote them', () => {
   const wizard = { key: 'scope', insight: 'Shop', source: 'wizard-refinement' }
   const known = [wizard, { ...wizard, key: 'team' }]
-  expect(withInsight(known, 'team', 'Two')).toEqual([wizard, { key: 'team', insight: 'Two', source: 'manual' }])
+  const two = { key: 'team', insight: 'Two', source: 'manual' }
+  expect(withInsight(known, 'team', 'Two', 'Shop')).toEqual([wizard, two])
+  expect(withInsight(known, 'team', 'Two', 'Rewritten since')).toEqual([...known, two])
   expect(withInsight(known, 'risks', 'Rain').slice(0, 2)).toEqual(known)
+  // Several about one subject.
+  const three = { ...two, insight: 'Three' }
+  expect(withInsight([two, three], 'team', 'Four', 'Three')).toEqual([two, { ...two, insight: 'Four' }])
+  expect(withInsight([two, three], 'team', 'Three')).toEqual([two, three])
 })
 
 it('never sends a rule with a column or a person that is gone', () => {

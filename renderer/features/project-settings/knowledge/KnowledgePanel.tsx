@@ -31,23 +31,26 @@ export function KnowledgePanel() {
 
   const missing = PROJECT_KNOWLEDGE_AXES.filter(({ key }) => !entries.some((entry) => entry.key === key))
   const adding = missing.find(({ key }) => key === writing)
-  const form = (key: string, insight?: string) => {
+  /** The subject names what is written about it. Others about the same subject are told apart by their place. */
+  const nameOf = (key: string, at: number) =>
+    entries.findIndex((entry) => entry.key === key) === at ? key : `${key} ${at}`
+  const form = (key: string, name = key, insight?: string) => {
     const { label } = lookOfAxis(key)
     const isNew = insight === undefined
     return (
       save && (
         <InsightForm
-          key={key}
+          key={name}
           label={label ? t(label) : key}
-          draftName={`${projectId}.${key}`}
+          draftName={`${projectId}.${name}`}
           {...(!isNew && { insight })}
           sendLabel={t(isNew ? 'projectKnowledge.create' : 'common.save')}
-          save={(text) => save(key, text)}
+          save={(text) => save(key, text, insight)}
           {...(isNew && {
             onSaved: () => addNotification({ type: 'success', message: t('projectKnowledge.created') }),
           })}
           // Another one may have been begun meanwhile.
-          onClose={() => setWriting((now) => (now === key ? null : now))}
+          onClose={() => setWriting((now) => (now === name ? null : now))}
         />
       )
     )
@@ -116,14 +119,17 @@ export function KnowledgePanel() {
         <section className="grid grid-cols-1 gap-2">
           <SectionHeading level={3} title={t('projectKnowledge.capturedAxes')} count={entries.length} />
           <ul className="grid grid-cols-1 gap-3">
-            {entries.map((entry) => (
-              <InsightCard
-                key={entry.key}
-                entry={entry}
-                onEdit={save && (() => setWriting(entry.key))}
-                form={writing === entry.key ? form(entry.key, entry.insight) : null}
-              />
-            ))}
+            {entries.map((entry, at) => {
+              const name = nameOf(entry.key, at)
+              return (
+                <InsightCard
+                  key={name}
+                  entry={entry}
+                  onEdit={save && (() => setWriting(name))}
+                  form={writing === name ? form(entry.key, name, entry.insight) : null}
+                />
+              )
+            })}
           </ul>
         </section>
       )}

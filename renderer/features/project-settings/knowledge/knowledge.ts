@@ -6,11 +6,19 @@ import { useProjectData } from '../../projects/public.ts'
 
 type Entries = readonly ProjectKnowledgeEntry[]
 
-/** The list with one insight written by hand; all others stay as they are. */
-export function withInsight(entries: Entries, key: string, insight: string): Entries {
+/**
+ * The list with one insight written by hand, in the place of what it said `before`; all others stay as they are. Several
+ * may be about the same subject.
+ */
+export function withInsight(entries: Entries, key: string, insight: string, before?: string): Entries {
   const written = { key, insight, source: 'manual' }
-  if (!entries.some((entry) => entry.key === key)) return [...entries, written]
-  return entries.map((entry) => (entry.key === key ? { ...entry, ...written } : entry))
+  const about = entries.filter((entry) => entry.key === key)
+  const saying = (words: string | undefined) => about.find((entry) => entry.insight === words)
+  // Also when a save arrived and its answer got lost. What somebody has rewritten meanwhile stays beside it.
+  const changed = saying(before) ?? saying(insight)
+  return changed
+    ? entries.map((entry) => (entry === changed ? { ...entry, ...written } : entry))
+    : [...entries, written]
 }
 
 let lastSave: Promise<unknown> = Promise.resolve()
@@ -41,11 +49,11 @@ export function useKnowledge() {
     /** Changes one insight in the list as it is by now: others may have written meanwhile. */
     save:
       editProject && data
-        ? (key: string, insight: string) =>
+        ? (key: string, insight: string, before?: string) =>
             inTurn(async () => {
               const saved = await saveProjectKnowledge(
                 ...at,
-                withInsight(await getProjectKnowledge(...at), key, insight),
+                withInsight(await getProjectKnowledge(...at), key, insight, before),
               )
               list.change(() => saved)
             })
