@@ -1,6 +1,6 @@
 import type { ReactionSummary } from './card-comments.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
-import { call, callJson, callList, form, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, form, inWorkspace, query, type CallOptions } from './client.ts'
 
 export interface ChatParticipant {
   userId: string
@@ -170,13 +170,13 @@ export const listChatParticipants = (
   org: string,
   ws: string,
   conversationId: string,
-  { signal }: { signal?: AbortSignal } = {},
+  options: Pick<CallOptions, 'signal' | 'isSavedWhole'> = {},
 ) =>
   callList<ChatParticipant>(
     'GET',
     inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,
     'api.chat.fetchParticipantsError',
-    { signal },
+    { ...options, ...(options.isSavedWhole && { texts: ['userId'] }) },
   )
 
 export const setChatParticipants = (org: string, ws: string, conversationId: string, participantUserIds: string[]) =>

@@ -84,9 +84,10 @@ export function noteReading(name: string, isInPart: boolean) {
   if (isInPart) readInPart.add(name)
   else readInPart.delete(name)
 }
+export const wasReadInPart = (name: string) => readInPart.has(name)
 /** Saved as it is here, it would lose what could not be read. Like a cloud that refuses it: nobody tries again. */
 export function refuseReadInPart(name: string, fallback: TextKey) {
-  if (readInPart.has(name)) throw Object.assign(unexpected(fallback), { status: 422 })
+  if (wasReadInPart(name)) throw Object.assign(unexpected(fallback), { status: 422 })
 }
 
 /** Longer than any that people write, which may be saved again with the rest of their record. */

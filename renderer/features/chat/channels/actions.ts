@@ -91,8 +91,9 @@ export function useAudience(chat: Chat, conversation: ChatConversation | undefin
     if (!conversation) return false
     return attempt(chat, 'api.chat.updateParticipantsError', async () => {
       const { orgSlug, wsSlug } = chat.place
-      // Saved as a whole: those who have not come with the channel, or joined since, would be removed.
-      const now = (await listChatParticipants(orgSlug, wsSlug, conversation.id)).map(({ userId }) => userId)
+      // Those who have not come with the channel, or joined since, would be removed.
+      const there = await listChatParticipants(orgSlug, wsSlug, conversation.id, { isSavedWhole: true })
+      const now = there.map(({ userId }) => userId)
       const left = [...saved, ...savedHere.current].filter((userId) => !userIds.includes(userId))
       const all = new Set([...now.filter((userId) => !left.includes(userId)), ...userIds])
       const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...all])

@@ -10,7 +10,7 @@ import {
   type CockpitView,
   type CockpitViewEvent,
 } from '../../../api/cockpit-views.ts'
-import { noteReading, refuseReadInPart } from '../../../api/sound-replies.ts'
+import { noteReading, refuseReadInPart, wasReadInPart } from '../../../api/sound-replies.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { createStore, useStore } from '../../../core/store.ts'
@@ -65,7 +65,10 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
     {
       clientId: COCKPIT_CLIENT_ID,
       drafts: localDrafts(userId),
-      tell(news) {
+      tell(told) {
+        // Without the widgets that could not be read, it must not be put back over them later.
+        const isPart = told.kind === 'failed' && wasReadInPart(`cockpit ${told.viewId}`)
+        const news = isPart ? { ...told, dropped: undefined } : told
         if (listeners.size === 0) untold.push(news)
         for (const listener of listeners) listener(news)
       },
