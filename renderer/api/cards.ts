@@ -2,7 +2,7 @@ import { call, callJson, callList, given, inTime, inWorkspace, query } from './c
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 import { fillParts } from './plain-parts.ts'
-import { isShortened, noteReading, refuseReadInPart, soundRows } from './sound-replies.ts'
+import { isShortened, noteReading, refuseReadInPart, soundRows, wasReadInPart } from './sound-replies.ts'
 
 export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
 export type CardPriority = 'low' | 'medium' | 'high'
@@ -158,11 +158,13 @@ const PLAIN = {
   createdAt: '',
   updatedAt: '',
 } satisfies Partial<Card>
-/** What is sent for each list of a card that is saved as a whole. */
+/** What is sent for each list of a card that is saved as a whole. Without labels or steps there are none. */
 const SAVED_AS = { labelIds: 'labelIds', assignees: 'assigneeIds', checklist: 'checklist' } as const
 /** A step that came without its words or its tick would be stored without them. */
 const isLackingStep = ({ title, done }: Partial<ChecklistItem>) =>
   typeof title !== 'string' || typeof done !== 'boolean'
+/** Older cards have a single assignee, and may lack the list. */
+const isLackingPeople = ({ assignees, assigneeId }: Card) => assignees === null && !assigneeId
 const readable = (cards: readonly Card[]) =>
   soundRows(cards, 'api.cards.fetchError').map((card) => {
     for (const [list, sent] of Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]) {
@@ -170,7 +172,11 @@ const readable = (cards: readonly Card[]) =>
       noteReading(`${sent} ${card.id}`, isOther || isShortened(card, list))
       if (isOther) card[list] = []
     }
+    if (isLackingPeople(card)) noteReading(`assigneeIds ${card.id}`, true)
     if (card.checklist?.some(isLackingStep)) noteReading(`checklist ${card.id}`, true)
+    // A structuring begins with what the card says, and AI is told that for as long as it goes on.
+    const isUntold = typeof card.title !== 'string' || wasReadInPart(`checklist ${card.id}`)
+    noteReading(`aiStructure ${card.id}`, !card.aiStructure && isUntold)
     fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
     return card
   })
@@ -302,6 +308,9 @@ export async function updateCard(
 ) {
   for (const sent of Object.values(SAVED_AS))
     if (changes[sent]) refuseReadInPart(`${sent} ${cardId}`, 'api.cards.updateError')
+  if (changes.aiStructure) refuseReadInPart(`aiStructure ${cardId}`, 'api.cards.updateError')
+  if (changes.aiStructure?.context?.subtasks?.includes(''))
+    refuseReadInPart(`subtasks ${cardId}`, 'api.cards.updateError')
   return callJson<Card>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
@@ -322,14 +331,20 @@ export async function updateCard(
 export const deleteCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
   call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
 
-export const listCardSubtasks = async (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  readable(
+export async function listCardSubtasks(orgSlug: string, wsSlug: string, projectId: string, cardId: string) {
+  const subtasks = readable(
     await callList<Subtask>(
       'GET',
       inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
       'api.cards.fetchSubtasksError',
     ),
   )
+  noteReading(
+    `subtasks ${cardId}`,
+    subtasks.some(({ title }) => !title),
+  )
+  return subtasks
+}
 
 export const createCardSubtask = (
   orgSlug: string,

@@ -107,7 +107,7 @@ describe('the dashboard', () => {
 describe('the preferences', () => {
   fakeCloud()
   it('are empty when the cloud refuses them', async () => {
-    answer({ status: 403 }, { body: { pinnedMissionIds: ['m'] } })
+    answer({ status: 403 }, { body: { pinnedMissionIds: ['m'], pinnedDecisionIds: null } })
     expect(await pilotage.getPilotagePrefs(...AT)).toEqual({})
     expect(await pilotage.getPilotagePrefs(...AT)).toEqual({ pinnedMissionIds: ['m'] })
   })

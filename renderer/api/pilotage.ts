@@ -224,11 +224,11 @@ const MISSION: Partial<CockpitMission> = {
 }
 const TODO: Partial<PilotageTodo> = { label: '', assignees: [], assigneeIds: [] }
 
-/** Who does them is saved as a whole: what came with another kind of it is shown, and never stored. */
+/** Who does them is saved as a whole: what came without them, or with another kind, is shown, and never stored. */
 const reading =
-  <Work extends { id: string; assignees: CockpitPerson[] | null }>(plain: Partial<Work>) =>
+  <Work extends { id: string; assignees: CockpitPerson[] }>(plain: Partial<Work>) =>
   (work: Work): Work => {
-    const isOther = work.assignees !== null && !Array.isArray(work.assignees)
+    const isOther = !Array.isArray(work.assignees)
     noteReading(`assignees ${work.id}`, isOther || isShortened(work, 'assignees'))
     return fillParts(work, plain)
   }
@@ -425,7 +425,9 @@ export const deleteStandingOrder = (org: string, ws: string, orderId: string) =>
 /** Without them the cockpit opens with its defaults, so a refusal gives none. */
 export async function getPilotagePrefs(org: string, ws: string): Promise<PilotagePrefs> {
   const response = await apiFetch(inWorkspace(org, ws)`/pilotage/prefs`)
-  return response.ok ? ((await response.json()) as PilotagePrefs) : {}
+  const prefs = response.ok ? ((await response.json()) as PilotagePrefs | null) : {}
+  // What the cloud doesn't tell stays as this computer has it.
+  return Object.fromEntries(Object.entries(prefs ?? {}).filter(([, value]) => value !== null))
 }
 
 export const updatePilotagePrefs = (org: string, ws: string, prefs: PilotagePrefs) =>

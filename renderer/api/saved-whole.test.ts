@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest'
 import { answer, AT, fakeCloud } from '../../tests/support/api-calls.ts'
-import { listCards, updateCard } from './cards.ts'
+import type { CardAiStructure } from './card-structure.ts'
+import { listCards, listCardSubtasks, updateCard } from './cards.ts'
+import { listProjectViews, updateScopeView } from './scopes.ts'
 import { getProjectRoadmap, saveProjectRoadmap } from './roadmap.ts'
 
 fakeCloud()
@@ -27,9 +29,35 @@ it('shows a list that came without some of its rows, and never saves it in the p
   answer({ body: [{ id: 'c', checklist: [step, { ...step, title: null }] }] })
   await listCards(...IN)
   await expect(tick()).rejects.toThrow()
+  answer({ body: [{ id: 'c', assignees: null }] })
+  await listCards(...IN)
+  await expect(updateCard(...IN, 'c', { assigneeIds: ['u'] })).rejects.toThrow()
 
   const save = async () => saveProjectRoadmap(...IN, { phases: [phase], expectedRevision: 1 })
   answer({ body: { phases: [{ ...phase, deliverables: [...phase.deliverables, null] }] } })
   expect(await getProjectRoadmap(...IN)).toEqual({ phases: [phase] })
   await expect(save()).rejects.toThrow()
+})
+
+it('keeps what a view is set to when the view could not be read, also where nobody asked for a change', async () => {
+  const show = () => updateScopeView(...IN, 's', 'v', { settings: { cockpitViewId: 'free' } })
+  answer({ body: [{ id: 'v', name: null, settings: null }] }, { body: [{ id: 'v', name: 'Figures', settings: null }] })
+  expect(await listProjectViews(...IN)).toMatchObject([{ settings: {} }])
+  await expect(show()).rejects.toThrow()
+  await listProjectViews(...IN)
+  answer({ body: {} })
+  await show()
+})
+
+it('never tells AI for good what a card said that could not be read', async () => {
+  const begin = (subtasks: string[]) =>
+    updateCard(...IN, 'c', { aiStructure: { context: { subtasks } } as unknown as CardAiStructure })
+  const card = { id: 'c', title: 'Deck', aiStructure: null }
+  answer({ body: [{ ...card, title: null }] }, { body: [card] }, { body: [{ title: null }] }, { body: {} })
+  await listCards(...IN)
+  await expect(begin([])).rejects.toThrow()
+  await listCards(...IN)
+  await listCardSubtasks(...IN, 'c')
+  await expect(begin([''])).rejects.toThrow()
+  await begin([])
 })

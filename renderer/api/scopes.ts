@@ -1,5 +1,7 @@
 import { toldCard, type Card } from './cards.ts'
 import { call, callJson, callList, given, inTime, inWorkspace } from './client.ts'
+import { fillParts } from './plain-parts.ts'
+import { noteReading, refuseReadInPart } from './sound-replies.ts'
 
 /** A board of a project. */
 export interface Scope {
@@ -87,24 +89,22 @@ export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, pro
   })
 }
 
-const VIEW = { plain: { settings: {} } }
+/** Its settings are saved as a whole. There may be none yet, but not in a view that has lost its name too. */
+function readView(view: ScopeView) {
+  const { id, name, settings } = view
+  const isOther = settings != null && (typeof settings !== 'object' || Array.isArray(settings))
+  noteReading(`view ${id}`, isOther || typeof name !== 'string')
+  return fillParts(view, { settings: {} })
+}
+const listViews = async (address: string) =>
+  (await callList<ScopeView>('GET', address, 'api.scopes.fetchViewsError')).map(readView)
 
 export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callList<ScopeView>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
-    'api.scopes.fetchViewsError',
-    VIEW,
-  )
+  listViews(inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`)
 
 /** The views of all scopes. */
 export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<ScopeView>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`,
-    'api.scopes.fetchViewsError',
-    VIEW,
-  )
+  listViews(inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`)
 
 export const createScopeView = (
   orgSlug: string,
@@ -120,20 +120,22 @@ export const createScopeView = (
     { json: view },
   )
 
-export const updateScopeView = (
+export async function updateScopeView(
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   scopeId: string,
   viewId: string,
   changes: Partial<ScopeView>,
-) =>
-  callJson<ScopeView>(
+) {
+  if (changes.settings) refuseReadInPart(`view ${viewId}`, 'api.scopes.updateViewError')
+  return callJson<ScopeView>(
     'PATCH',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
     'api.scopes.updateViewError',
     { json: changes },
   )
+}
 
 export const deleteScopeView = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, viewId: string) =>
   call(
