@@ -196,6 +196,11 @@ describe('answers of their own', () => {
     answer({ body: [{ id: 'd', content: '', tags: {} }] })
     expect(await documents.listAllDocuments(...AT)).toEqual([{ id: 'd', content: '', tags: [] }])
     await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
+    answer({ body: { id: 'd', tags: ['old'] } }, { body: {} }, { body: { id: 'd', tags: null } }, { body: {} })
+    await documents.getDocument(...AT, 'd')
+    await documents.updateDocument(...AT, 'd', { tags: ['old', 'new'] })
+    await documents.getDocument(...AT, 'd')
+    await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
   })
 
   it('a document that was not made from a file has no source', async () => {

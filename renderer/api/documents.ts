@@ -101,7 +101,7 @@ export const filledDocument = (document: Document): Document =>
     : { ...document, content: document.content ?? '', tags: document.tags ?? [] }
 /** Marks are saved as a whole: those that can't be read are never stored as they are here. */
 function readTags(document: Document): Document {
-  const isOther = !Array.isArray(document.tags ?? [])
+  const isOther = document.tags !== undefined && !Array.isArray(document.tags)
   noteReading(`tags ${document.id}`, isOther || isShortened(document, 'tags'))
   return filledDocument(isOther ? { ...document, tags: [] } : document)
 }
@@ -188,7 +188,7 @@ export const importDocumentFile = (
   })
 
 export const getDocument = async (org: string, ws: string, documentId: string) =>
-  filledDocument(
+  readTags(
     await callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
       lists: ['tags?'],
       texts: ['content?'],
