@@ -21,6 +21,7 @@ export function figureGroupName(
   groupBy: GroupKey | undefined,
 ): string {
   if (label) return label
+  if (key == null) return '—'
   if (key === 'no_priority') return text('cockpit.metric.noPriority')
   if (key === 'unassigned') return text('cockpit.metric.unassigned')
   if (groupBy === 'priority') return textFor(`common.priority.${key}`, key)
