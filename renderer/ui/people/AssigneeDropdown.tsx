@@ -22,6 +22,8 @@ interface Props {
   compact?: boolean
   /** What screen readers call the list; otherwise it is about a card. */
   label?: string
+  /** Where somebody can be who is not among the members. */
+  missingHint?: string | undefined
 }
 
 /** A workspace can have a thousand members: rows are drawn as they come near. */
@@ -142,7 +144,7 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
         aria-multiselectable={!look.label}
         aria-label={label}
         tabIndex={-1}
-        className={`overflow-y-auto overscroll-contain ${compact ? 'max-h-64' : 'max-h-72 min-h-32'}`}
+        className={`overflow-y-auto overscroll-contain ${compact ? 'max-h-64' : listed.length ? 'max-h-72 min-h-32' : ''}`}
         onScroll={({ currentTarget: { scrollTop, scrollHeight, clientHeight } }) => {
           if (scrollHeight - scrollTop < 3 * clientHeight) setDrawn(drawn + PAGE)
         }}
@@ -164,7 +166,7 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
       </div>
       {listed.length === 0 && (
         <p role="status" className="px-2 pb-2 text-center text-xs text-muted">
-          {t(members.length ? 'card.assigneeNoMatch' : 'card.assigneeEmpty')}
+          {t(members.length ? 'card.assigneeNoMatch' : 'card.assigneeEmpty')} {look.missingHint}
         </p>
       )}
       {full && <p className="px-2 pb-1 text-2xs text-muted">{t('card.assigneeLimit', { count: MAX_ASSIGNEES })}</p>}

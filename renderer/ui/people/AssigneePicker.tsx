@@ -64,10 +64,11 @@ interface PopoverProps {
   members: Assignable[]
   selected: string[]
   change: Change
+  missingHint: string | undefined
   onClose(): void
 }
 
-function PickerPopover({ trigger, members, selected, change, onClose }: PopoverProps) {
+function PickerPopover({ trigger, members, selected, change, missingHint, onClose }: PopoverProps) {
   const t = useText()
   const popover = useRef<HTMLDivElement>(null)
   const className = useDropdownClass()
@@ -118,6 +119,7 @@ function PickerPopover({ trigger, members, selected, change, onClose }: PopoverP
         onToggle={(id) => change((ids) => toggleAssignee(ids, id))}
         autoFocusSearch
         showHeader={false}
+        missingHint={missingHint}
       />
     </div>,
     document.body,
@@ -134,6 +136,8 @@ interface Props {
   labelFallback?: string
   showLabel?: boolean
   size?: 'default' | 'compact'
+  /** Where somebody can be who is not among the members. */
+  missingHint?: string
 }
 
 export function AssigneePicker({ members, selectedUserIds, onChange, wrapClass = '', ...look }: Props) {
@@ -216,6 +220,7 @@ export function AssigneePicker({ members, selectedUserIds, onChange, wrapClass =
           members={everyone}
           selected={selected}
           change={change}
+          missingHint={look.missingHint}
           onClose={() => setOpen(false)}
         />
       )}

@@ -20,6 +20,7 @@ export function AssigneeSection() {
           onChange={(assigneeIds) => save({ assigneeIds })}
           showLabel={false}
           size="compact"
+          missingHint={t('card.assigneeOutsideProject')}
         />
       ) : (
         <ul className="grid gap-1.5">

@@ -51,6 +51,7 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
         members={[...members]}
         selectedUserIds={assigneeIds}
         onToggle={(id) => void save({ assigneeIds: toggleAssignee(assigneeIds, id) })}
+        missingHint={t('card.assigneeOutsideProject')}
       />
     ),
   }
