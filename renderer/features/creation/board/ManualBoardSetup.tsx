@@ -37,7 +37,10 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
   /** The person's own names outlive a way back, also while they are sent. */
   const [ownNames, keepOwnNames, ownNamesTaken] = useSessionDraft(`first-columns.${projectId}`)
   const [choice, setChoice] = useState<BoardChoice | null>(ownNames ? { is: 'custom', text: ownNames } : null)
-  const { isBusy, error, submit } = useSubmission(true, 'common.error', t('manualSetup.chooseStatuses'))
+  // The board takes this form's place as soon as it has columns, often before the answer.
+  const { isBusy, error, submit } = useSubmission(true, 'common.error', t('manualSetup.chooseStatuses'), {
+    announces: true,
+  })
 
   /** This is for projects without columns: what stands there came with an answer that got lost, or from somebody else. */
   const isSetUp = async () => (await listProjectColumns(orgSlug, wsSlug, projectId)).length > 0
