@@ -86,7 +86,13 @@ export default function SprintVelocityWidget({ data }: CockpitWidgetProps) {
                 parts: [{ key: 'completed', hue: 'blue', value: completed }],
                 isStrong,
                 figure: formatNumber(completed),
-                tip: { title: name, value: t('cockpit.widgets.velocity.tipDone', { completed, total }) },
+                tip: {
+                  title: name,
+                  value: t('cockpit.widgets.velocity.tipDone', {
+                    completed: formatNumber(completed),
+                    total: formatNumber(total),
+                  }),
+                },
               }))}
             />
             <p className="mt-1 shrink-0 truncate text-center text-2xs text-muted tabular-nums">{mean}</p>
