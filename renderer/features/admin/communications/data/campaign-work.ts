@@ -89,7 +89,9 @@ export async function carryOut({ mode, draft, campaignId, origin, baseKey, onOve
   const wasSent = mode === 'send' && id !== undefined && sentTexts.get(id) === key && (await hasReached(id, hasGoneOut))
   if (!wasSent) {
     if (id) {
-      const theirs = baseKey === null ? undefined : (await newestCampaigns()).find((campaign) => campaign.id === id)
+      // Where the list can't be read, there is no reason to refuse what could always be saved.
+      const known = baseKey === null ? undefined : await lookBriefly(newestCampaigns())
+      const theirs = known?.find((campaign) => campaign.id === id)
       if (theirs && ![baseKey, serverKey, savedKeys.get(id)].includes(keyOf(draftOf(theirs)))) {
         onOvertaken(theirs)
         throw new OvertakenError()
