@@ -4,8 +4,13 @@ import { dismissAnnouncement, fetchNextAnnouncement } from './announcements.ts'
 import * as delegation from './delegation.ts'
 import { answer, proveRoutes } from '../../tests/support/api-calls.ts'
 
-const snapshot = { documents: [], files: [], remainingWork: [], captureWarnings: [], filesChanged: [] }
-const delivery = { id: 'd', feedback: [], snapshot }
+/** Of a delivery that an older cloud has kept. */
+const snapshot = { title: 'Deck', files: [{ id: 'f' }], captureWarnings: null }
+const whole = {
+  ...snapshot,
+  ...{ documents: [], remainingWork: [], captureWarnings: [], filesChanged: [] },
+  verification: { status: 'not_run', summary: '' },
+}
 const at = { orgSlug: 'acme', wsSlug: 'studio' }
 const decision = { requestKey: 'k', outcome: 'approved', note: '' } as const
 
@@ -14,13 +19,16 @@ proveRoutes([
     'GET {ws}/delegation?cursor=a%2Fb',
     () => delegation.listDelegation(at, 'a/b'),
     'delegation.requestError',
-    { reply: { items: [], deliveries: [] } },
+    {
+      reply: { items: [], deliveries: [{ id: 'd', snapshot }, { id: 'none' }] },
+      gives: { items: [], deliveries: [{ id: 'd', feedback: [], snapshot: whole }] },
+    },
   ],
   [
     'GET {ws}/delegation/deliveries/d%2F1',
     () => delegation.fetchDelegationDelivery(at, 'd/1'),
     'delegation.requestError',
-    { reply: delivery },
+    { reply: { id: 'd', snapshot }, gives: { id: 'd', feedback: [], snapshot: whole } },
   ],
   [
     'PATCH {ws}/delegation/preferences',

@@ -1,5 +1,6 @@
 import { text } from '../core/i18n.ts'
 import { callJson, fetchFile, inWorkspace, query } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 import { soundRows } from './sound-replies.ts'
 
 export interface DelegationLocation {
@@ -148,9 +149,18 @@ const read = <Reply>(address: string, signal?: AbortSignal) =>
 const send = <Reply>(method: 'POST' | 'PATCH', address: string, json: object) =>
   callJson<Reply>(method, address, 'delegation.requestError', { refusal, json })
 
-const SNAPSHOT = ['documents', 'files', 'remainingWork', 'captureWarnings', 'filesChanged']
-/** Without them there is nothing to judge. */
-const DELIVERY = { records: ['snapshot'], lists: ['feedback', ...SNAPSHOT.map((name) => `snapshot.${name}`)] }
+/** A snapshot is kept as it was taken: an older one knows fewer parts. */
+const SNAPSHOT = { documents: [], files: [], remainingWork: [], captureWarnings: [], filesChanged: [] }
+/** Without any snapshot there is nothing to judge. */
+const DELIVERY = {
+  records: ['snapshot'],
+  lists: ['feedback?', ...Object.keys(SNAPSHOT).map((name) => `snapshot.${name}?`)],
+  plain: { feedback: [] },
+}
+function filled(delivery: DelegationDelivery): DelegationDelivery {
+  fillParts(delivery.snapshot, { ...SNAPSHOT, verification: { status: 'not_run', summary: '' } })
+  return delivery
+}
 
 export async function listDelegation(
   { orgSlug, wsSlug }: DelegationLocation,
@@ -163,19 +173,21 @@ export async function listDelegation(
     'delegation.requestError',
     { refusal, signal, lists: ['items', 'deliveries'] },
   )
-  return { ...page, deliveries: soundRows(page.deliveries, 'delegation.requestError', DELIVERY) }
+  return { ...page, deliveries: soundRows(page.deliveries, 'delegation.requestError', DELIVERY).map(filled) }
 }
 
-export const fetchDelegationDelivery = (
+export const fetchDelegationDelivery = async (
   { orgSlug, wsSlug }: DelegationLocation,
   deliveryId: string,
   signal?: AbortSignal,
 ) =>
-  callJson<DelegationDelivery>(
-    'GET',
-    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
-    'delegation.requestError',
-    { refusal, signal, ...DELIVERY },
+  filled(
+    await callJson<DelegationDelivery>(
+      'GET',
+      inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
+      'delegation.requestError',
+      { refusal, signal, ...DELIVERY },
+    ),
   )
 
 /** How many items wait, and those that may be announced. */
