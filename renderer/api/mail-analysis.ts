@@ -1,5 +1,6 @@
 import { call, callJson, callList, query } from './client.ts'
 import { inMail } from './mail.ts'
+import { filling } from './plain-parts.ts'
 
 export interface MailAiProjectPolicy {
   projectId: string
@@ -56,7 +57,7 @@ export interface MailSuggestion {
 export type MailSuggestionDecision = 'accepted' | 'rejected'
 
 export const getMailAiPolicy = (org: string, ws: string) =>
-  callJson<MailAiPolicy>('GET', inMail(org, ws)`/ai-policy`, 'mail.ai.loadError', { lists: ['projects'] })
+  callJson<MailAiPolicy>('GET', inMail(org, ws)`/ai-policy`, 'mail.ai.loadError', { plain: { projects: [] } })
 
 export const saveMailAiPolicy = (
   org: string,
@@ -102,22 +103,26 @@ export const refreshMailThreadAnalysis = (org: string, ws: string, threadId: str
 export const deleteMailThreadAnalysis = (org: string, ws: string, threadId: string) =>
   call('DELETE', inMail(org, ws)`/threads/${threadId}/analysis`, 'mail.ai.deleteError')
 
-export const listMailAnalysisJobs = (
+/** A job that left nothing out may not say so. */
+const fillJob = filling<MailAnalysisJob>({ exclusions: [] })
+
+export const listMailAnalysisJobs = async (
   org: string,
   ws: string,
   { limit, cursor, projectId, status }: { limit?: number; cursor?: string; projectId?: string; status?: string } = {},
-) =>
-  callJson<{ items: MailAnalysisJob[]; nextCursor?: string | null }>(
+) => {
+  const page = await callJson<{ items: MailAnalysisJob[]; nextCursor?: string | null }>(
     'GET',
     inMail(org, ws)`/analysis-jobs` + query({ limit, cursor, projectId, status }),
     'mail.ai.journalError',
     { lists: ['items'] },
   )
+  page.items.forEach(fillJob)
+  return page
+}
 
-export const getMailAnalysisJob = (org: string, ws: string, jobId: string) =>
-  callJson<MailAnalysisJob>('GET', inMail(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError', {
-    lists: ['exclusions'],
-  })
+export const getMailAnalysisJob = async (org: string, ws: string, jobId: string) =>
+  fillJob(await callJson<MailAnalysisJob>('GET', inMail(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError'))
 
 export const cancelMailAnalysisJob = (org: string, ws: string, jobId: string) =>
   callJson<MailAnalysisJob>('POST', inMail(org, ws)`/analysis-jobs/${jobId}/cancel`, 'mail.ai.jobError')

@@ -2,12 +2,32 @@ import { call, callJson, callList, form, given, query } from './client.ts'
 import { MailRefusedError } from './errors.ts'
 import type { MailDraft, MailDraftAttachment, MailDraftMode, MailOutboxItem } from './mail-records.ts'
 import { inMail } from './mail.ts'
+import { unexpected } from './sound-replies.ts'
 
 const refusal = (_body: object, status: number, message: string) =>
   status < 500 ? new MailRefusedError(message, status) : undefined
 
+/** Where nothing was written yet, a cloud may send nothing. */
+const UNWRITTEN = { to: [], cc: [], bcc: [], subject: '', bodyText: '', attachments: [] }
+
+/** A draft to write on is saved as a whole: what can't be read is no empty one, nor is one without its revision. */
+async function readDraft(...[method, address, fallback, options]: Parameters<typeof callJson>) {
+  const draft = await callJson<MailDraft>(method, address, fallback, {
+    ...options,
+    lists: ['to?', 'cc?', 'bcc?', 'attachments?'],
+    texts: ['subject?', 'bodyText?'],
+    plain: UNWRITTEN,
+    isSavedWhole: true,
+  })
+  if (typeof draft.revision !== 'number') throw unexpected(fallback)
+  return draft
+}
+
 export const createMailDraft = (org: string, ws: string, accountId: string, projectId: string) =>
-  callJson<MailDraft>('POST', inMail(org, ws)`/drafts`, 'mail.draftLoadError', { json: { accountId, projectId } })
+  callJson<MailDraft>('POST', inMail(org, ws)`/drafts`, 'mail.draftLoadError', {
+    json: { accountId, projectId },
+    plain: UNWRITTEN,
+  })
 
 /** The thread's draft for that kind of answer, made when there is none. */
 export const createMailReplyDraft = (
@@ -17,28 +37,23 @@ export const createMailReplyDraft = (
   projectId: string,
   mode: MailDraftMode,
 ) =>
-  callJson<MailDraft>('POST', inMail(org, ws)`/threads/${threadId}/drafts`, 'mail.draftLoadError', {
-    json: { projectId, mode },
-  })
+  readDraft('POST', inMail(org, ws)`/threads/${threadId}/drafts`, 'mail.draftLoadError', { json: { projectId, mode } })
 
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
-  callJson<MailDraft>('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', {
-    lists: ['to', 'cc', 'bcc', 'attachments'],
-    texts: ['subject', 'bodyText'],
-    isSavedWhole: true,
-    refusal,
-  })
+  readDraft('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
 
 export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
   callList<MailDraft>(
     'GET',
     inMail(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
     'mail.draftsLoadError',
-    { lists: ['to', 'cc', 'bcc', 'attachments'] },
+    { plain: UNWRITTEN },
   )
 
 export const duplicateMailDraft = (org: string, ws: string, draftId: string) =>
-  callJson<MailDraft>('POST', inMail(org, ws)`/drafts/${draftId}/duplicate`, 'mail.draftDuplicateError')
+  callJson<MailDraft>('POST', inMail(org, ws)`/drafts/${draftId}/duplicate`, 'mail.draftDuplicateError', {
+    plain: UNWRITTEN,
+  })
 
 type MailDraftContent = Pick<MailDraft, 'revision' | 'to' | 'cc' | 'bcc'> & Partial<MailDraft>
 const people = (addresses: string[]) => addresses.map((email) => ({ email }))
@@ -55,10 +70,7 @@ export const resolveMailDraftConflict = (
   ws: string,
   draftId: string,
   decision: 'keepLocal' | 'useRemote',
-) =>
-  callJson<MailDraft>('PUT', inMail(org, ws)`/drafts/${draftId}/conflict`, 'mail.draftConflictError', {
-    json: { decision },
-  })
+) => readDraft('PUT', inMail(org, ws)`/drafts/${draftId}/conflict`, 'mail.draftConflictError', { json: { decision } })
 
 export const uploadMailDraftAttachment = (org: string, ws: string, draftId: string, file: File) =>
   callJson<MailDraftAttachment>('POST', inMail(org, ws)`/drafts/${draftId}/attachments`, 'mail.attachmentUploadError', {

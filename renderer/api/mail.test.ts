@@ -14,6 +14,8 @@ const rule = { accountId: 'a', projectId: 'p', senderEmail: 's', folderScope: 'u
 const template = { name: 'A', subject: '', bodyText: 'Hi', bodyJson: '', category: 'general' }
 const contact = { displayName: 'A', email: 'a', role: 'judge' }
 const recipients = { to: ['a', 'b'], cc: [], bcc: ['c'] }
+/** Of a draft on which nobody has written. */
+const unwritten = { to: [], cc: [], bcc: [], subject: '', bodyText: '', attachments: [] }
 const addressed = { to: [{ email: 'a' }, { email: 'b' }], cc: [], bcc: [{ email: 'c' }] }
 /** A thread of which nothing is known but its id. */
 const plainThread = {
@@ -137,7 +139,7 @@ describe('each call', () => {
       'GET /drafts/d',
       () => drafts.getMailDraft(...AT, 'd'),
       'mail.draftLoadError',
-      { reply: { to: [], cc: [], bcc: [], attachments: [], subject: '', bodyText: '' } },
+      { reply: { revision: 2, to: ['a@b.c'], subject: null }, gives: { revision: 2, ...unwritten, to: ['a@b.c'] } },
     ],
     ['GET /drafts?accountId=a&projectId=p', () => drafts.listMailDrafts(...AT, 'a', 'p'), 'mail.draftsLoadError'],
     ['POST /drafts/d/duplicate', () => drafts.duplicateMailDraft(...AT, 'd'), 'mail.draftDuplicateError'],
@@ -235,7 +237,7 @@ describe('each call', () => {
       'GET /analysis-jobs?limit=20&status=failed',
       () => analysis.listMailAnalysisJobs(...AT, { status: 'failed', limit: 20 }),
       'mail.ai.journalError',
-      { reply: { items: [] } },
+      { reply: { items: [{ id: 'j' }] }, gives: { items: [{ id: 'j', exclusions: [] }] } },
     ],
     ['GET /analysis-jobs/j', () => analysis.getMailAnalysisJob(...AT, 'j'), 'mail.ai.jobError'],
     ['POST /analysis-jobs/j/cancel', () => analysis.cancelMailAnalysisJob(...AT, 'j'), 'mail.ai.jobError'],

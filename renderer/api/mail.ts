@@ -196,7 +196,7 @@ export const getMailThreadCounts = (
 export const getMailThread = async (org: string, ws: string, threadId: string) =>
   fillThread(
     await callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
-      lists: ['participants', 'messages'],
+      lists: ['messages'],
     }),
   )
 
@@ -216,6 +216,7 @@ export const applyMailThreadActions = (
 export const linkMailThreadToProject = (org: string, ws: string, threadId: string, projectId: string) =>
   callJson<MailThreadLinkResult>('PUT', inMail(org, ws)`/threads/${threadId}/link`, 'mail.linkError', {
     json: { primaryProjectId: projectId, referenceProjectIds: [] },
+    plain: { referenceProjects: [] },
   })
 
 /** An image that a message names. A missing one, or something that is no image, shows as nothing. */

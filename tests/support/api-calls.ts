@@ -70,7 +70,7 @@ const PARTS =
   'attachments attachmentScans agents backfills bcc capabilities categories cc conversations data documents exclusions folders items ' +
   'messages newOrgs outbox participants permissions projects reactions references reviewRequired runners scopes signups steps to tools topActiveProjects topActiveUsers ' +
   'topGaps topOrgsByCards workspaces'
-const WHOLE = { id: 'reply', ...Object.fromEntries(PARTS.split(' ').map((name) => [name, []])) }
+const WHOLE = { id: 'reply', revision: 1, ...Object.fromEntries(PARTS.split(' ').map((name) => [name, []])) }
 
 /** A file counts by what stands in it, a stream by its events. */
 async function readable(given: unknown): Promise<unknown> {
