@@ -1,5 +1,6 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, callJsonOrNull, inWorkspace, query } from './client.ts'
+import { soundRows } from './sound-replies.ts'
 
 type ModelSlot = 'mainModel' | 'miniModel' | 'nanoModel' | 'imageModel' | 'transcriptionModel'
 export type AiModelSlots = Partial<Record<ModelSlot, string | null>>
@@ -94,12 +95,13 @@ export interface AiRoutingCatalog {
   emptyState: { kind: string }
 }
 
-export const getAiServerProfile = (org: string, ws: string) =>
-  callJson<AiServerProfile>(
+/** An empty record where the platform has no models of its own. */
+export const getAiServerProfile = async (org: string, ws: string): Promise<AiServerProfile> =>
+  (await callJsonOrNull<AiServerProfile>(
     'GET',
     inWorkspace(org, ws)`/ai-config/server-profile`,
     'api.aiConfig.loadServerProfileFailed',
-  )
+  )) ?? {}
 
 export const saveAiServerProfile = (org: string, ws: string, models: AiModelSlots) =>
   callJson<AiServerProfile>(
@@ -169,12 +171,18 @@ export const getAiDefault = (org: string, ws: string) =>
 export const setAiDefault = (org: string, ws: string, mode: AiDefault['mode'], profileId?: string) =>
   call('PUT', inWorkspace(org, ws)`/ai-config/default`, 'api.aiConfig.setDefaultFailed', { json: { mode, profileId } })
 
-export const getAiRouting = (org: string, ws: string) =>
-  callJson<AiRoutingPolicy>('GET', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.loadRoutingFailed', {
-    lists: ['routes', 'routes.candidates'],
-    texts: ['routes.candidates.sourceType'],
+const ROUTE = { lists: ['candidates'], texts: ['candidates.sourceType'], isSavedWhole: true }
+
+/** A workspace that never chose its models may have no routes. */
+export async function getAiRouting(org: string, ws: string): Promise<AiRoutingPolicy> {
+  const failed = 'api.aiConfig.loadRoutingFailed'
+  const address = inWorkspace(org, ws)`/ai-config/routing`
+  const policy = await callJson<Partial<AiRoutingPolicy>>('GET', address, failed, {
+    lists: ['routes?'],
     isSavedWhole: true,
   })
+  return { ...policy, routes: soundRows(policy.routes ?? [], failed, ROUTE) }
+}
 
 export const saveAiRouting = (org: string, ws: string, routes: AiRoute[]) =>
   callJson<AiRoutingPolicy>('PUT', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.saveRoutingFailed', {

@@ -37,6 +37,12 @@ describe('each call', () => {
       { body: { winnerId: 'm', loserId: 'n', action: 'supersede' } },
     ],
     [
+      'GET {ws}/ai-config/server-profile',
+      () => config.getAiServerProfile(...AT),
+      'api.aiConfig.loadServerProfileFailed',
+      { reply: '', gives: {} },
+    ],
+    [
       'PUT {ws}/ai-config/server-profile',
       () => config.saveAiServerProfile(...AT, { mainModel: 'm' }),
       'api.aiConfig.saveServerProfileFailed',
@@ -71,6 +77,12 @@ describe('each call', () => {
       () => config.setAiDefault(...AT, 'server'),
       'api.aiConfig.setDefaultFailed',
       { body: { mode: 'server' }, ...nothing },
+    ],
+    [
+      'GET {ws}/ai-config/routing',
+      () => config.getAiRouting(...AT),
+      'api.aiConfig.loadRoutingFailed',
+      { reply: {}, gives: { routes: [] } },
     ],
     [
       'PUT {ws}/ai-config/routing',
