@@ -15,3 +15,12 @@ it('sends what was changed, and the rest as it came, but for what is missing', (
     limit: 0,
   })
 })
+
+it('says that nothing is set where nothing is, but not for a record of which nothing could be read', () => {
+  const change = (mode: string | null) => {
+    const stored = { mode, limit: null }
+    return changedRecord<typeof stored>({ mode: 'automatic', limit: null }, stored, stored)
+  }
+  expect(change('off')).toEqual({ mode: 'automatic', limit: null })
+  expect(change(null)).toEqual({ mode: 'automatic' })
+})

@@ -103,5 +103,6 @@ export function toChangedProfile(form: ProfileForm, apiKey: string, stored: AiPr
   }
 }
 
+/** All of them, an unset one as an empty text. Where none came, those that are stored may only have been unreadable. */
 export const toServerModels = (form: ProfileForm, stored: AiModelSlots): AiModelSlots =>
-  changedRecord(slotsOf(form), slotsOf(stored), stored)
+  MODEL_SLOTS.some(([slot]) => stored[slot]) ? slotsOf(form) : changedRecord(slotsOf(form), slotsOf(stored), stored)
