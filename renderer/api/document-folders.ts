@@ -1,4 +1,4 @@
-import { callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inWorkspace, query } from './client.ts'
 import type { DocumentPlace, DocumentRole, DocumentShare } from './documents.ts'
 
 export interface DocumentFolder extends DocumentPlace {
@@ -55,7 +55,7 @@ export const deleteDocumentFolder = (
   folderId: string,
   { cascade, hard }: { cascade?: boolean; hard?: boolean } = {},
 ) =>
-  callJson<unknown>(
+  call(
     'DELETE',
     inWorkspace(org, ws)`/document-folders/${folderId}` + query({ cascade, hard }),
     'api.documents.deleteError',

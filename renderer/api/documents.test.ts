@@ -101,6 +101,7 @@ describe('each call', () => {
       'DELETE {ws}/document-folders/f?cascade=true',
       () => folders.deleteDocumentFolder(...AT, 'f', { cascade: true, hard: false }),
       'api.documents.deleteError',
+      nothing,
     ],
     [
       'PUT {ws}/document-folders/f/shares',
@@ -182,6 +183,13 @@ describe('answers of their own', () => {
     answer({ body: { id: 'd', content: null, tags: null } }, { body: { id: 'd', content: { type: 'doc' }, tags: [] } })
     expect(await documents.getDocument(...AT, 'd')).toEqual({ id: 'd', content: '', tags: [] })
     await expect(documents.getDocument(...AT, 'd')).rejects.toThrow(text('api.documents.fetchError'))
+  })
+
+  it('the shares of a document come whole to whoever may change them, and need not come to others', async () => {
+    const read = () => documents.getDocumentProperties(...AT, 'd')
+    answer({ body: { canManageShares: false } }, { body: { canManageShares: true } })
+    expect(await read()).toMatchObject({ shares: [], linkedCards: [] })
+    await expect(read()).rejects.toThrow(text('api.documents.fetchError'))
   })
 
   it('a card without documents on some levels shows those of the others', async () => {

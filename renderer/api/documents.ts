@@ -2,7 +2,8 @@ import type { TextKey } from '../core/texts.ts'
 import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
-import { isShortened, noteReading, refuseReadInPart, soundRows } from './sound-replies.ts'
+import { fillParts } from './plain-parts.ts'
+import { isShortened, isWholeFor, noteReading, refuseReadInPart, soundRows, unexpected } from './sound-replies.ts'
 
 export type DocumentContextType = 'organization' | 'workspace' | 'project' | 'scope'
 export type DocumentRole = 'viewer' | 'editor' | 'manager'
@@ -241,13 +242,19 @@ export const moveDocument = (org: string, ws: string, documentId: string, place:
     json: place,
   })
 
-export const getDocumentProperties = (org: string, ws: string, documentId: string) =>
-  callJson<DocumentProperties>(
+const isWholeShares = isWholeFor({ lists: ['shares'], texts: ['shares.role'] })
+
+/** Whoever manages the shares saves them as a whole; others may not be told of them. */
+export async function getDocumentProperties(org: string, ws: string, documentId: string) {
+  const properties = await callJson<DocumentProperties>(
     'GET',
     inWorkspace(org, ws)`/documents/${documentId}/properties`,
     'api.documents.fetchError',
-    { lists: ['shares', 'linkedCards'], texts: ['shares.role'] },
+    { lists: ['shares?'], plain: { linkedCards: [] } },
   )
+  if (properties.canManageShares && !isWholeShares(properties)) throw unexpected('api.documents.fetchError')
+  return fillParts(properties, { shares: [] })
+}
 
 export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
   callList<DocumentShare>('PUT', inWorkspace(org, ws)`/documents/${documentId}/shares`, 'api.documents.updateError', {
