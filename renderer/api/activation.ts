@@ -83,7 +83,7 @@ export const checkMissionPrerequisites = (orgSlug: string, wsSlug: string, agent
     inWorkspace(orgSlug, wsSlug)`/activation/mission-prerequisites`,
     FALLBACK,
     {
-      lists: ['blockers'],
+      plain: { blockers: [] },
       json: {
         agentId,
         projectId,

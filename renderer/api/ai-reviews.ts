@@ -47,7 +47,7 @@ export interface ReviewMaterial {
 /** The newest last. */
 export const listAiReviews = (org: string, ws: string, { entityType, entityId }: ReviewedEntity) =>
   callList<AiReview>('GET', inWorkspace(org, ws)`/ai-reviews` + query({ entityType, entityId }), 'aiReview.loadError', {
-    lists: ['chatMessages'],
+    plain: { chatMessages: [] },
   })
 
 export const createAiReview = (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>

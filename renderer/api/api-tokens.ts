@@ -28,7 +28,7 @@ export interface ApiToken {
 }
 
 export const listApiTokens = () =>
-  callList<ApiToken>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed', { lists: ['scopes'] })
+  callList<ApiToken>('GET', path`/api-tokens`, 'api.tokens.loadTokensFailed', { plain: { scopes: [] } })
 
 /** The whole key comes only now. */
 export const createApiToken = (name: string, scopes?: ApiTokenScope[], expiresAt?: string | null) =>

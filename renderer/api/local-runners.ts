@@ -43,7 +43,7 @@ export const getLocalRunnerCatalog = (org: string, ws: string) =>
     'GET',
     inWorkspace(org, ws)`/local-runners/catalog`,
     'api.agents.fetchLocalModelsError',
-    { lists: ['hosts', 'groups'] },
+    { lists: ['hosts', 'models'], plain: { groups: [] } },
   )
 
 /** Queues a command for one of the workspace's computers. */

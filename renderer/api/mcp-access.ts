@@ -34,7 +34,7 @@ export const getMcpConsentRequest = (requestId: string, workspaceId?: string) =>
     'GET',
     path`/auth/mcp/consent/${requestId}` + query({ workspaceId }),
     'mcpOAuth.error.load',
-    { ...WITH_STATUS, lists: ['scopes', 'workspaces', 'agents'] },
+    { ...WITH_STATUS, lists: ['scopes', 'workspaces'], plain: { agents: [] } },
   )
 
 /** Answers with the address that leads back to the program. */
@@ -53,8 +53,7 @@ export const denyMcpConsent = (requestId: string) =>
 export const listMcpConnections = (org: string, ws: string) =>
   callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', {
     ...WITH_STATUS,
-    lists: ['identities', 'scopes'],
-    plain: { client: { name: '' }, author: { name: '' } },
+    plain: { client: { name: '' }, author: { name: '' }, identities: [], scopes: [] },
   })
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>

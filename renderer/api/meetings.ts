@@ -73,7 +73,7 @@ export const getMeetingTranscript = (org: string, ws: string, documentId: string
     'GET',
     inWorkspace(org, ws)`/documents/${documentId}/meeting-transcript`,
     'api.meetings.fetchError',
-    { lists: ['speakers', 'segments'] },
+    { lists: ['speakers'] },
   )
 
 export const updateMeetingSpeakers = (org: string, ws: string, meetingId: string, speakerMap: Record<string, string>) =>
