@@ -172,10 +172,13 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   // Once more after a save: what was told meanwhile had to wait.
   useEffect(() => adopt(), [serverKey, saving])
 
+  const [shownEra] = useState(personEra)
   const leave = useEffectEvent(() => {
     const isLeft = () => canSave && draftKey !== savedKey.current
     if (!isLeft()) return
     const era = personEra()
+    /** After a sign-out the next person must not be offered to send these words. */
+    const isTheirs = era === shownEra
     const tell = (failure: unknown) => {
       // Nobody else reads of this person's words.
       if (era !== personEra()) return
@@ -183,7 +186,12 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       notifications?.addNotification({
         type: 'error',
         message: failure instanceof OvertakenError ? failure.message : text(kind),
-        action: { label: text('common.retry'), onAction: () => void sendLeft(true, failure instanceof OvertakenError) },
+        ...(isTheirs && {
+          action: {
+            label: text('common.retry'),
+            onAction: () => void sendLeft(true, failure instanceof OvertakenError),
+          },
+        }),
       })
     }
     const sendLeft = async (hasFailed = false, isSure = false) => {
@@ -200,7 +208,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       if (!isLeft()) return
       if (!isHeld.current) return sendLeft()
       // They were told when it opened, and have left it so.
-      if (draftKey !== kept?.draftKey) tell(new OvertakenError())
+      if (isTheirs && draftKey !== kept?.draftKey) tell(new OvertakenError())
     }
     // After a save that still runs, or the older text could arrive last.
     if (running.current) void running.current.then(settle)
