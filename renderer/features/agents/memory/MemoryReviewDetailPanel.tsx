@@ -3,6 +3,7 @@ import { useState, type ReactNode } from 'react'
 import {
   confirmMemory,
   deprecateMemory,
+  getMemory,
   pinMemory,
   resolveMemoryConflict,
   updateMemory,
@@ -15,6 +16,8 @@ import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -22,7 +25,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { useMemory } from './memories.ts'
 import { MemoryEditFields } from './MemoryEditFields.tsx'
 import { MemoryEvidence, MemoryFacts, MemoryRelations } from './MemoryFacts.tsx'
-import { useMemoryDraft } from './memory-draft.ts'
+import { useMemoryDraft, wordsOf } from './memory-draft.ts'
 import { HorizonOfMemory, StatusOfMemory } from './MemoryRow.tsx'
 import { sourceOfMemory } from './vocabulary.ts'
 
@@ -64,18 +67,35 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
   const t = useText()
   const mayUse = useOptionalPermissions().can('ai.use')
   const { id, status, pinned } = memory
-  const { draft, setDraft, start, stop, saved } = useMemoryDraft(memory)
+  const { draft, base, setDraft, start, stop, saved } = useMemoryDraft(memory)
+  /** They know that somebody else has written the same meanwhile. */
+  const [isSure, setSure] = useState(false)
   const { running, failed, run, forget } = useActions(replace)
   const isEditing = draft !== null && mayUse
   const isBlank = !draft?.title.trim() || !draft.content.trim()
 
   const save = () => {
     if (!draft || isBlank) return
-    const stored = { ...memory, content: memory.content ?? memory.value ?? '', tags: memory.tags ?? [] }
-    const sent = { ...draft, title: draft.title.trim(), content: draft.content.trim(), tags: stored.tags }
-    const { tags, ...changes } = changedRecord(sent, stored, memory)
-    // Nobody edits them here: none may also mean that they could not be read.
-    void run('save', () => updateMemory(orgSlug, wsSlug, id, tags?.length ? { ...changes, tags } : changes), saved)
+    const typed = { ...draft, title: draft.title.trim(), content: draft.content.trim() }
+    const work = async () => {
+      const newest = await getMemory(orgSlug, wsSlug, id)
+      const theirs = wordsOf(newest)
+      const write = (merged: typeof typed) => {
+        // Nobody edits the tags here: none may also mean that they could not be read.
+        const tags = newest.tags?.length ? { tags: newest.tags } : {}
+        return updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
+      }
+      try {
+        return await createSharedRecord(base).save(typed, theirs, write, isSure)
+      } catch (error) {
+        setSure(error instanceof OvertakenError)
+        throw error
+      }
+    }
+    void run('save', work, () => {
+      setSure(false)
+      saved()
+    })
   }
   const settle = (winnerId: string, loserId: string) =>
     void run('resolve', () => resolveMemoryConflict(orgSlug, wsSlug, id, { winnerId, loserId, action: 'supersede' }))

@@ -3,22 +3,37 @@ import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 
 export type MemoryDraft = Required<Pick<AgentMemory, 'title' | 'content' | 'horizon' | 'kind'>>
 
-function read(stored: string): MemoryDraft | null {
+interface Kept {
+  draft: MemoryDraft
+  /** The memory as it was when they began. */
+  base: MemoryDraft
+}
+
+function read(stored: string): Partial<Kept> {
   try {
-    return stored ? (JSON.parse(stored) as MemoryDraft) : null
+    return stored ? (JSON.parse(stored) as Partial<Kept>) : {}
   } catch {
-    return null
+    return {}
   }
 }
 
+export const wordsOf = ({ title, content, value, horizon, kind }: AgentMemory): MemoryDraft => ({
+  title: title ?? '',
+  content: content ?? value ?? '',
+  horizon,
+  kind,
+})
+
 /** A memory while it is edited. What was typed is still there after the panel was closed or the window loaded anew. */
-export function useMemoryDraft({ id, title, content, value, horizon, kind }: AgentMemory) {
-  const [stored, store, taken] = useSessionDraft(`memory.${id}`)
-  const setDraft = (draft: MemoryDraft) => store(JSON.stringify(draft))
+export function useMemoryDraft(memory: AgentMemory) {
+  const [stored, store, taken] = useSessionDraft(`memory.${memory.id}`)
+  const { draft = null, base = wordsOf(memory) } = read(stored)
+  const setDraft = (next: MemoryDraft) => store(JSON.stringify({ draft: next, base }))
   return {
-    draft: read(stored),
+    draft,
+    base,
     setDraft,
-    start: () => setDraft({ title: title ?? '', content: content ?? value ?? '', horizon, kind }),
+    start: () => setDraft(wordsOf(memory)),
     stop: () => store(''),
     /** Ends the editing, unless more was typed since it was sent. */
     saved: () => taken(stored),
