@@ -15,6 +15,8 @@ export const useWorkspaceRoles = (orgSlug: string, wsSlug: string) =>
     queryKey: rolesKey(orgSlug, wsSlug),
     queryFn: () => listRoles(orgSlug, wsSlug),
     refetchOnMount: 'always',
+    // No event tells of what others change.
+    refetchOnWindowFocus: true,
   })
 
 interface Giver {

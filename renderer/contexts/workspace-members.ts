@@ -12,6 +12,8 @@ export const useWorkspaceMembers = (orgSlug: string, wsSlug: string) =>
     queryKey: membersKey(orgSlug, wsSlug),
     queryFn: () => listWorkspaceMembers(orgSlug, wsSlug, true),
     refetchOnMount: 'always',
+    // No event tells of what others change.
+    refetchOnWindowFocus: true,
   })
 
 /** The one list of a workspace's teams, each with its members. */
@@ -20,6 +22,7 @@ export const useWorkspaceTeams = (orgSlug: string, wsSlug: string) =>
     queryKey: ['teams', orgSlug, wsSlug],
     queryFn: () => listTeams(orgSlug, wsSlug),
     refetchOnMount: 'always',
+    refetchOnWindowFocus: true,
   })
 
 /** For whoever has changed who belongs to the workspace, or as what: every screen that lists them hears of it. */

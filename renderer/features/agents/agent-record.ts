@@ -38,7 +38,12 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
   const t = useText()
   const queries = useQueryClient()
   const queryKey = agentsKey(orgSlug, wsSlug)
-  const { data, error, isPending } = useQuery({ queryKey, queryFn: () => listAgents(orgSlug, wsSlug) })
+  const { data, error, isPending } = useQuery({
+    queryKey,
+    queryFn: () => listAgents(orgSlug, wsSlug),
+    // No event tells of what others change.
+    refetchOnWindowFocus: true,
+  })
   const list = useLiveList<Agent[]>(queryKey)
   const agent = data?.find(({ id }) => id === agentId)
   const newest = () => queries.getQueryData<Agent[]>(queryKey)?.find(({ id }) => id === agentId)

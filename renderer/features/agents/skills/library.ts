@@ -21,6 +21,8 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
   const queryKey = ['skills', orgSlug, wsSlug]
   const { data, error, isPending, isFetching } = useQuery({
     queryKey,
+    // No event tells of what others change.
+    refetchOnWindowFocus: true,
     async queryFn({ signal }) {
       try {
         return await listSkills(orgSlug, wsSlug)

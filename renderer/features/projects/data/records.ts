@@ -62,6 +62,9 @@ const listOf =
     enabled: Boolean(orgSlug && wsSlug && projectId),
   })
 
+/** No event tells of what others change about these. */
+const WHEN_SEEN = { refetchOnWindowFocus: true } as const
+
 const isOwnCard = (card: Card) => !card.parentTaskId
 
 /** What is known from an earlier visit shows, and is read when the project's room has been joined: see `live.ts`. */
@@ -88,9 +91,18 @@ export function useCardRecords(id: ProjectId) {
       CARD_PAGES_AT_ONCE,
     ),
   })
-  const members = useQuery(list(keys.members, () => listProjectMembers(orgSlug, wsSlug, projectId)))
-  const labels = useQuery(list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)))
-  const customFields = useQuery(list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)))
+  const members = useQuery({
+    ...WHEN_SEEN,
+    ...list(keys.members, () => listProjectMembers(orgSlug, wsSlug, projectId)),
+  })
+  const labels = useQuery({
+    ...WHEN_SEEN,
+    ...list(keys.labels, () => listProjectLabels(orgSlug, wsSlug, projectId)),
+  })
+  const customFields = useQuery({
+    ...WHEN_SEEN,
+    ...list(keys.customFields, () => listProjectCustomFields(orgSlug, wsSlug, projectId)),
+  })
   return { cards, members, labels, customFields }
 }
 
@@ -114,9 +126,12 @@ export function useProjectRecords(id: ProjectId) {
     ...WITH_THE_ROOM,
     ...list(keys.views, () => listProjectViews(orgSlug, wsSlug, projectId)),
   })
-  const project = useQuery(list(keys.project, () => getProject(orgSlug, wsSlug, projectId)))
+  const project = useQuery({ ...WHEN_SEEN, ...list(keys.project, () => getProject(orgSlug, wsSlug, projectId)) })
   const lists = useCardRecords(id)
-  const progress = useQuery(list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)))
+  const progress = useQuery({
+    ...WHEN_SEEN,
+    ...list(keys.progress, () => listProjectProgressStatuses(orgSlug, wsSlug, projectId)),
+  })
   return { scopes, views, project, ...lists, progress }
 }
 

@@ -21,6 +21,7 @@ export function WorkspaceProgressStatusesSection({ orgSlug, wsSlug, readOnly }: 
     queryKey,
     queryFn: () => listWorkspaceProgressStatuses(orgSlug, wsSlug),
     refetchOnMount: 'always',
+    refetchOnWindowFocus: true,
   })
   const failure = error ? safeErrorMessage(error, t('progressStatuses.error')) : ''
   // Until the workspace's own are here there is nothing to edit: whatever stood in their place would replace them.
