@@ -16,6 +16,7 @@ const texts = {
   'team.memberDetail.stats.cards': 'Cards',
   'team.memberDetail.stats.comments': 'Comments',
   'team.memberDetail.stats.missions': 'Missions',
+  'team.memberDetail.stats.openAndDone': 'open / done',
   'team.memberDetail.stats.todos': 'To-dos',
   'team.memberDetail.tabs.activity': 'Activity',
   'team.memberDetail.tabs.overview': 'Overview',

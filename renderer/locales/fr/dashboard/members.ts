@@ -18,6 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.memberDetail.stats.cards': 'Cartes',
   'team.memberDetail.stats.comments': 'Messages',
   'team.memberDetail.stats.missions': 'Missions',
+  'team.memberDetail.stats.openAndDone': 'à faire / faites',
   'team.memberDetail.stats.todos': 'Tâches',
   'team.memberDetail.tabs.activity': 'Activité',
   'team.memberDetail.tabs.overview': 'Aperçu',

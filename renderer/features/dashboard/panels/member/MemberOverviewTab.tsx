@@ -54,12 +54,14 @@ function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
         <FigureTile
           label={t('team.memberDetail.stats.cards')}
           value={`${cards?.open ?? '—'} / ${cards?.done ?? '—'}`}
+          detail={t('team.memberDetail.stats.openAndDone')}
         />
         <FigureTile label={t('team.memberDetail.stats.comments')} value={commentCount30d} />
         <FigureTile label={t('team.memberDetail.stats.missions')} value={missionsAssigned} />
         <FigureTile
           label={t('team.memberDetail.stats.todos')}
           value={`${todos?.open ?? '—'} / ${todos?.done ?? '—'}`}
+          detail={t('team.memberDetail.stats.openAndDone')}
         />
       </div>
       <PropertyList>
