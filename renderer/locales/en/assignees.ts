@@ -11,8 +11,7 @@ const texts = {
   'card.assigneeMoveDown': 'Move down',
   'card.assigneeMoveUp': 'Move up',
   'card.assigneeNoMatch': 'No match.',
-  'card.assigneeOutsideProject':
-    'Only members of the project can be chosen. Add people and agents under “Members and sharing”.',
+  'card.assigneeOutsideProject': 'Only members of the project can be chosen. Add others under “Members and sharing”.',
   'card.assigneeRemove': 'Remove',
   'card.assigneeSearchPlaceholder': 'Name or e-mail',
   'card.assigneeSelection': 'Assigned',

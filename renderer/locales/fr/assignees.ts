@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.assigneeMoveUp': 'Monter',
   'card.assigneeNoMatch': 'Aucun résultat.',
   'card.assigneeOutsideProject':
-    'Seuls les membres du projet peuvent être choisis. Ajoute des personnes et des agents dans « Membres et partage ».',
+    'Seuls les membres du projet peuvent être choisis. Ajoute les autres dans « Membres et partage ».',
   'card.assigneeRemove': 'Retirer',
   'card.assigneeSearchPlaceholder': 'Nom ou e-mail',
   'card.assigneeSelection': 'Responsables',
