@@ -237,8 +237,8 @@ const BRIEFING = { summary: '', highlights: [], concerns: [], suggestedActions: 
 
 async function readDashboard(address: string) {
   const dashboard = await callJson<PilotageDashboard>('GET', address, DASHBOARD_FAILED, {
-    lists: ['missions', 'recentEvents', 'todos'],
-    plain: { priorities: [], decisions: [], agents: [], insights: [], stats: {} },
+    lists: ['missions', 'recentEvents?', 'todos'],
+    plain: { priorities: [], decisions: [], recentEvents: [], agents: [], insights: [], stats: {} },
   })
   fillParts<object>(dashboard.stats, { missions: {}, todos: {} })
   if (dashboard.lastBriefing) fillParts(dashboard.lastBriefing, BRIEFING)
@@ -300,7 +300,8 @@ export const deletePilotageMission = (org: string, ws: string, missionId: string
 
 export const listTrashedPilotageMissions = (org: string, ws: string) =>
   callList<CockpitMission>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed', {
-    lists: ['assignees'],
+    lists: ['assignees?'],
+    plain: { assignees: [] },
   })
 
 export const restorePilotageMission = (org: string, ws: string, missionId: string) =>

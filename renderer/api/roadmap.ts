@@ -159,7 +159,7 @@ export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, project
     'GET',
     inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/phase-tracking`,
     'api.projects.fetchPhaseTrackingError',
-    { lists: ['executedPhases'] },
+    { lists: ['executedPhases?'], plain: { executedPhases: [] } },
   )
 
 /** A phase whose cards can't be read is left out: what has none may be removed. */
