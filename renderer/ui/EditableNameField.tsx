@@ -10,13 +10,24 @@ interface Props {
   value: string
   canEdit: boolean
   save(name: string): Promise<unknown>
+  /** The name as it is by now, where no event tells of it. The page shows it from then on. */
+  read?(): Promise<string>
   errorFallback: string
   maxLength?: number
   /** Names the record and the field in the whole program: what is not saved then waits on this computer. */
   draftName?: string
 }
 
-export function EditableNameField({ label, value, canEdit, save, errorFallback, maxLength = 200, draftName }: Props) {
+export function EditableNameField({
+  label,
+  value,
+  canEdit,
+  save,
+  read,
+  errorFallback,
+  maxLength = 200,
+  draftName,
+}: Props) {
   const t = useText()
   const id = `editable-name-${useId().replaceAll(':', '')}`
   const [draft, setDraft] = useState(value ?? '')
@@ -28,6 +39,7 @@ export function EditableNameField({ label, value, canEdit, save, errorFallback, 
     save: () => save(name),
     onServerChange: () => setDraft(value ?? ''),
     isOneText: true,
+    ...(read && { readNewest: async () => (await read()).trim() }),
     keep: draftName === undefined ? undefined : { name: draftName, draft, restore: setDraft },
   })
 

@@ -157,7 +157,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     // What the server holds may also be the draft itself: a save arrived whose answer was lost.
     if (draftKey !== savedKey.current && draftKey !== serverKey) {
       if (isOwn) savedKey.current = serverKey
-      if (isOwn || !isOneText) return
+      if (isOwn || !isOneText || isHeld.current) return
       isHeld.current = true
       setError(new OvertakenError())
       return

@@ -1,4 +1,4 @@
-import { updateWorkspace, type Workspace } from '../../../api/workspaces.ts'
+import { getWorkspace, updateWorkspace, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { roleLabel } from '../../../contexts/permissions.ts'
@@ -67,6 +67,11 @@ export function InformationSection(props: Props) {
           save={async (name) => {
             await updateWorkspace(orgSlug, wsSlug, { name })
             await refreshWorkspaces()
+          }}
+          read={async () => {
+            const { name } = await getWorkspace(orgSlug, wsSlug)
+            if (name !== workspace.name) await refreshWorkspaces()
+            return name
           }}
           errorFallback={t('api.workspaces.updateError')}
         />
