@@ -2,7 +2,14 @@ import { call, callJson, callList, given, inTime, inWorkspace, query } from './c
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 import { fillParts } from './plain-parts.ts'
-import { isShortened, noteReading, refuseReadInPart, soundRows, wasReadInPart } from './sound-replies.ts'
+import {
+  isAnythingInPart,
+  isShortened,
+  noteReading,
+  refuseReadInPart,
+  soundRows,
+  wasReadInPart,
+} from './sound-replies.ts'
 
 export type CardStatus = 'open' | 'in_progress' | 'done' | 'cancelled'
 export type CardPriority = 'low' | 'medium' | 'high'
@@ -158,25 +165,30 @@ const PLAIN = {
   createdAt: '',
   updatedAt: '',
 } satisfies Partial<Card>
-/** What is sent for each list of a card that is saved as a whole. Without labels or steps there are none. */
+/** What is sent for each list of a card that is saved as a whole. Without labels, people or steps there are none. */
 const SAVED_AS = { labelIds: 'labelIds', assignees: 'assigneeIds', checklist: 'checklist' } as const
-/** A step that came without its words or its tick would be stored without them. */
-const isLackingStep = ({ title, done }: Partial<ChecklistItem>) =>
-  typeof title !== 'string' || typeof done !== 'boolean'
-/** Older cards have a single assignee, and may lack the list. */
-const isLackingPeople = ({ assignees, assigneeId }: Card) => assignees === null && !assigneeId
+const SAVED_LISTS = Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]
+const note = (sent: string, { id }: Card, isInPart: boolean) => {
+  if (isInPart || isAnythingInPart()) noteReading(`${sent} ${id}`, isInPart)
+}
 const readable = (cards: readonly Card[]) =>
   soundRows(cards, 'api.cards.fetchError').map((card) => {
-    for (const [list, sent] of Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]) {
+    const isTold = typeof card.title === 'string'
+    for (const [list, sent] of SAVED_LISTS) {
       const isOther = card[list] != null && !Array.isArray(card[list])
-      noteReading(`${sent} ${card.id}`, isOther || isShortened(card, list))
+      note(sent, card, isOther || isShortened(card, list))
       if (isOther) card[list] = []
     }
-    if (isLackingPeople(card)) noteReading(`assigneeIds ${card.id}`, true)
-    if (card.checklist?.some(isLackingStep)) noteReading(`checklist ${card.id}`, true)
+    // Older cards have a single assignee, and may lack the list.
+    if (!isTold && card.assignees === null && !card.assigneeId) note('assigneeIds', card, true)
+    for (const step of (card.checklist ?? []) as (Partial<ChecklistItem> | null)[]) {
+      // Without its words it would be stored without them. One that was never ticked may not say so.
+      if (typeof step?.title === 'string') step.done ??= false
+      else note('checklist', card, true)
+    }
     // A structuring begins with what the card says, and AI is told that for as long as it goes on.
-    const isUntold = typeof card.title !== 'string' || wasReadInPart(`checklist ${card.id}`)
-    noteReading(`aiStructure ${card.id}`, !card.aiStructure && isUntold)
+    const isUntold = !isTold || (isAnythingInPart() && wasReadInPart(`checklist ${card.id}`))
+    note('aiStructure', card, !card.aiStructure && isUntold)
     fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
     return card
   })

@@ -209,6 +209,9 @@ describe('answers of their own', () => {
     await documents.updateDocument(...AT, 'd', { tags: ['old', 'new'] })
     await documents.getDocument(...AT, 'd')
     await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
+    answer({ body: { id: 'd', title: 'Plan', tags: null } }, { body: {} })
+    await documents.getDocument(...AT, 'd')
+    await documents.updateDocument(...AT, 'd', { tags: ['first'] })
   })
 
   it('a document that was not made from a file has no source', async () => {

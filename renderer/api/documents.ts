@@ -102,7 +102,9 @@ export const filledDocument = (document: Document): Document =>
     : { ...document, content: document.content ?? '', tags: document.tags ?? [] }
 /** Marks are saved as a whole: those that can't be read are never stored as they are here. */
 function readTags(document: Document): Document {
-  const isOther = document.tags !== undefined && !Array.isArray(document.tags)
+  // `null` is none, unless nothing else could be read either.
+  const isNone = document.tags === undefined || (document.tags === null && typeof document.title === 'string')
+  const isOther = !isNone && !Array.isArray(document.tags)
   noteReading(`tags ${document.id}`, isOther || isShortened(document, 'tags'))
   return filledDocument(isOther ? { ...document, tags: [] } : document)
 }

@@ -6,8 +6,9 @@ const isOfKind = (given: unknown, plain: unknown) =>
  * one in which nothing is set there. Not for what is saved as a whole.
  */
 export function fillParts<Whole>(record: Whole, plain: Partial<Whole>): Whole {
-  for (const [name, part] of Object.entries(plain))
-    if (!isOfKind((record as Record<string, unknown>)[name], part)) Object.assign(record as object, { [name]: part })
+  const [parts, plainParts] = [record, plain] as Record<string, unknown>[]
+  for (const name of Object.keys(plain))
+    if (!isOfKind(parts![name], plainParts![name])) parts![name] = plainParts![name]
   return record
 }
 /** The same for the rows of a list inside a record. */

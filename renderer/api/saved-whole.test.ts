@@ -32,6 +32,10 @@ it('shows a list that came without some of its rows, and never saves it in the p
   answer({ body: [{ id: 'c', assignees: null }] })
   await listCards(...IN)
   await expect(updateCard(...IN, 'c', { assigneeIds: ['u'] })).rejects.toThrow()
+  // What nobody has set may come as nothing.
+  answer({ body: [{ id: 'c', title: 'Deck', assignees: null, checklist: [{ ...step, done: null }] }] }, { body: {} })
+  expect((await listCards(...IN))[0]).toMatchObject({ assignees: [], checklist: [step] })
+  await updateCard(...IN, 'c', { assigneeIds: ['u'], checklist: [step] })
 
   const save = async () => saveProjectRoadmap(...IN, { phases: [phase], expectedRevision: 1 })
   answer({ body: { phases: [{ ...phase, deliverables: [...phase.deliverables, null] }] } })

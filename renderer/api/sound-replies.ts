@@ -85,6 +85,8 @@ export function noteReading(name: string, isInPart: boolean) {
   else readInPart.delete(name)
 }
 export const wasReadInPart = (name: string) => readInPart.has(name)
+/** Whoever reads thousands of sound records has no names to make for them while there is nothing to forget. */
+export const isAnythingInPart = () => readInPart.size > 0
 /** Saved as it is here, it would lose what could not be read. Like a cloud that refuses it: nobody tries again. */
 export function refuseReadInPart(name: string, fallback: TextKey) {
   if (wasReadInPart(name)) throw Object.assign(unexpected(fallback), { status: 422 })
