@@ -124,7 +124,8 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
     draftKey: JSON.stringify(context),
     serverKey,
     delay: SAVE_AFTER_MS,
-    canSave: true,
+    // It is stored as a whole, also what came without being read.
+    canSave: ![context.title, context.checklist, context.subtasks].includes(null as never),
     save: async () => take({ type: 'saved', context, selection }),
     onServerChange: () => {},
   })
@@ -140,7 +141,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
       context,
       selection: { mode, documentIds: documentIds.slice(0, MAX_STRUCTURE_SOURCE_DOCUMENTS) },
     })
-  const isBlocked = !context.title.trim() || sources.isLoading || sources.error !== null
+  const isBlocked = !context.title?.trim() || sources.isLoading || sources.error !== null
   return (
     <StepFrame
       footer={
@@ -184,10 +185,14 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
       <StructureSourcesPicker variant="context" selection={selection} sources={sources} onSelectionChange={select} />
       <Entries
         title={t('cardTemplate.item.checklist')}
-        entries={context.checklist}
+        entries={context.checklist ?? []}
         onChange={(checklist) => change({ checklist })}
       />
-      <Entries title={t('card.subtasks')} entries={context.subtasks} onChange={(subtasks) => change({ subtasks })} />
+      <Entries
+        title={t('card.subtasks')}
+        entries={context.subtasks ?? []}
+        onChange={(subtasks) => change({ subtasks })}
+      />
       <Depth depth={context.depth} onChange={(depth) => change({ depth })} />
     </StepFrame>
   )

@@ -26,7 +26,7 @@ export function useSourcesPreview({
   const { orgSlug, wsSlug, projectId } = project
   const [tries, setTries] = useState(0)
   const [answer, setAnswer] = useState<Answer | null>(null)
-  const isWanted = context.title.trim() !== ''
+  const isWanted = Boolean(context.title?.trim())
   const body = JSON.stringify({ context, documentSelection, refinementRounds })
   const question = `${tries} ${body}`
   useEffect(() => {
