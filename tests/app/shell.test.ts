@@ -31,6 +31,8 @@ it('lists a new project of somebody else first, and those that a cut link missed
   const isFollowing = () => cloud.realtime.hasListener('scope', `workspace-projects:${WORKSPACE}`)
   await expect.poll(isFollowing, { timeout: 10_000 }).toBe(true)
   const marc = await visit(program.cloud, 'marc')
+  // Whoever begins to follow reads the list once more, and an answer on its way has the cloud's order.
+  await page.waitForTimeout(2000)
   await marc('POST', '/orgs/acme/workspaces/default/projects', { name: 'Spring campaign' })
   await expect.poll(() => first.textContent(), { timeout: 10_000 }).toBe('Spring campaign')
 
@@ -67,6 +69,8 @@ it('finds boards alone after "/board ", and asks again only for what may have ch
     await expect.poll(() => palette.getByRole('option', { name: /^Board/ }).count()).toBeGreaterThan(2)
     expect(await palette.getByRole('option', { name: /^(List|Calendar)/ }).count()).toBe(0)
     await page.keyboard.press('Escape')
+    // The home behind it may still be loading.
+    await page.waitForLoadState('networkidle')
 
     const asked: string[] = []
     page.on('request', (request) => asked.push(new URL(request.url()).pathname))
