@@ -1,6 +1,8 @@
 import { X } from 'lucide-react'
 import { useId, useState } from 'react'
 import type { CardStructureContext, StructureDocumentSelection } from '../../../api/card-structure.ts'
+import { fillParts } from '../../../api/plain-parts.ts'
+import { isWholeFor } from '../../../api/sound-replies.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -112,20 +114,23 @@ function Depth({ depth, onChange }: { depth: number; onChange(depth: number): vo
   )
 }
 
+const NOTHING_TOLD = { title: '', checklist: [], subtasks: [] }
+const isWhole = isWholeFor({ lists: ['checklist', 'subtasks'], texts: ['title'] })
+
 /** What AI is told about the card before it structures it. */
 export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) {
   const t = useText()
   const { structure, take, back } = flow
   const descriptionId = useId()
-  const [context, setContext] = useState<CardStructureContext>(structure.context)
+  const [context, setContext] = useState<CardStructureContext>(() => fillParts({ ...structure.context }, NOTHING_TOLD))
   const selection = normalizeStructureDocumentSelection(structure.documentSelection)
   const [serverKey] = useState(() => JSON.stringify(structure.context))
   useFormAutosave({
     draftKey: JSON.stringify(context),
     serverKey,
     delay: SAVE_AFTER_MS,
-    // It is stored as a whole, also what came without being read.
-    canSave: ![context.title, context.checklist, context.subtasks].includes(null as never),
+    // It is stored as a whole.
+    canSave: isWhole(structure.context),
     save: async () => take({ type: 'saved', context, selection }),
     onServerChange: () => {},
   })
@@ -141,7 +146,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
       context,
       selection: { mode, documentIds: documentIds.slice(0, MAX_STRUCTURE_SOURCE_DOCUMENTS) },
     })
-  const isBlocked = !context.title?.trim() || sources.isLoading || sources.error !== null
+  const isBlocked = !context.title.trim() || sources.isLoading || sources.error !== null
   return (
     <StepFrame
       footer={
@@ -185,14 +190,10 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
       <StructureSourcesPicker variant="context" selection={selection} sources={sources} onSelectionChange={select} />
       <Entries
         title={t('cardTemplate.item.checklist')}
-        entries={context.checklist ?? []}
+        entries={context.checklist}
         onChange={(checklist) => change({ checklist })}
       />
-      <Entries
-        title={t('card.subtasks')}
-        entries={context.subtasks ?? []}
-        onChange={(subtasks) => change({ subtasks })}
-      />
+      <Entries title={t('card.subtasks')} entries={context.subtasks} onChange={(subtasks) => change({ subtasks })} />
       <Depth depth={context.depth} onChange={(depth) => change({ depth })} />
     </StepFrame>
   )
