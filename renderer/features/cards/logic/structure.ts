@@ -105,7 +105,7 @@ export const SCREEN_AFTER: Partial<Record<StructureStep['type'], CardScreen>> = 
 
 /** One screen back. */
 export const screenBefore = (screen: CardScreen, { refinementRounds }: CardAiStructure): CardScreen => {
-  if (screen === 'result') return refinementRounds.length ? 'refinement' : 'context'
+  if (screen === 'result') return refinementRounds?.length ? 'refinement' : 'context'
   return screen === 'refinement' ? 'context' : 'card'
 }
 

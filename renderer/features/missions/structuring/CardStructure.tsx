@@ -11,7 +11,7 @@ const FOCUS_GONE_MS = 60
 /** AI structures the open card in up to three steps. Those before the shown one keep what was typed. */
 export default function CardStructure({ screen, onShow }: Slots['cardStructure']) {
   const flow = useCardStructure({ screen, onShow })
-  const hasRounds = flow.structure.refinementRounds.length > 0
+  const hasRounds = Boolean(flow.structure.refinementRounds?.length)
   const look = (step: typeof screen) => (step === screen ? 'h-full' : 'hidden')
   const frame = useRef<HTMLDivElement>(null)
   useEffect(() => {
