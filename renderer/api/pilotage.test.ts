@@ -101,6 +101,9 @@ describe('the dashboard', () => {
     expect(todos).toMatchObject([{ ...todo, assignees: [] }])
     // Saved as it is read here, it would lose its people.
     await expect(pilotage.updatePilotageTodo(...AT, 't', { assigneeIds: ['u'] })).rejects.toThrow()
+    answer({ body: { missions: [], recentEvents: [], todos: [{ ...todo, assignees: null }] } }, { body: {} })
+    await read()
+    await pilotage.updatePilotageTodo(...AT, 't', { assigneeIds: ['u'] })
   })
 })
 

@@ -224,11 +224,13 @@ const MISSION: Partial<CockpitMission> = {
 }
 const TODO: Partial<PilotageTodo> = { label: '', assignees: [], assigneeIds: [] }
 
-/** Who does them is saved as a whole: what came without them, or with another kind, is shown, and never stored. */
+/** Who does them is saved as a whole: what could not be read of them is never stored anew. */
 const reading =
-  <Work extends { id: string; assignees: CockpitPerson[] }>(plain: Partial<Work>) =>
+  <Work extends { id: string; label?: string | null; assignees: CockpitPerson[] }>(plain: Partial<Work>) =>
   (work: Work): Work => {
-    const isOther = !Array.isArray(work.assignees)
+    // Nothing is nobody, unless the words could not be read either.
+    const isNobody = work.assignees == null && typeof work.label === 'string'
+    const isOther = !isNobody && !Array.isArray(work.assignees)
     noteReading(`assignees ${work.id}`, isOther || isShortened(work, 'assignees'))
     return fillParts(work, plain)
   }
