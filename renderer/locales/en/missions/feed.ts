@@ -22,7 +22,7 @@ const texts = {
   'card.activity.earlierSteps_other': 'Show {{count}} earlier steps',
   'card.activity.event.agent_execution': 'An agent worked on the card',
   'card.activity.event.task_archived': 'Put into the archive',
-  'card.activity.event.task_assigned': 'Given to somebody',
+  'card.activity.event.task_assigned': 'Assignees changed',
   'card.activity.event.task_completed': 'Finished',
   'card.activity.event.task_created': 'Card created',
   'card.activity.event.task_moved': 'Moved on the board',

@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.activity.earlierSteps_other': 'Afficher {{count}} étapes précédentes',
   'card.activity.event.agent_execution': 'Un agent a travaillé sur la carte',
   'card.activity.event.task_archived': 'Mise aux archives',
-  'card.activity.event.task_assigned': 'Attribuée',
+  'card.activity.event.task_assigned': 'Responsables modifiés',
   'card.activity.event.task_completed': 'Terminée',
   'card.activity.event.task_created': 'Carte créée',
   'card.activity.event.task_moved': 'Déplacée sur le tableau',
