@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { ProjectMember } from '../../renderer/api/projects.ts'
 import { projects } from '../projects/projects.ts'
 import { FRENCH_WORKSPACE, PEOPLE } from '../seed/ids.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
@@ -37,8 +38,10 @@ it('lets whoever leaves a workspace go from its projects too, and a workspace wi
   const { body: project } = await ada('POST', `${WS}/projects`, { name: 'Short' })
   await ada('POST', `${WS}/projects/${project.id}/members`, { email: 'nora@acme.test' })
   await ada('DELETE', `${WS}/members/${PEOPLE.nora}`)
-  const members = (await ada('GET', `${WS}/projects/${project.id}/members`)).body
-  expect(members).toMatchObject([{ userId: PEOPLE.ada }])
+  const members: ProjectMember[] = (await ada('GET', `${WS}/projects/${project.id}/members`)).body
+  // Agents can be given work in every new project.
+  expect(members.some(({ isAgent }) => isAgent)).toBe(true)
+  expect(members.filter(({ isAgent }) => !isAgent)).toMatchObject([{ userId: PEOPLE.ada }])
 
   const { cloud } = local.server
   const rowsHere = () => projects(cloud).filter(({ workspaceId }) => workspaceId === FRENCH_WORKSPACE).length

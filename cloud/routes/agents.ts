@@ -13,6 +13,7 @@ import { chosenHost } from '../agents/desktop-hosts.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
 import { assertPolicy } from '../agents/tool-policy.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
+import { sendNewAgent } from '../work/agents-in-projects.ts'
 import type { Cloud } from '../server/cloud.ts'
 
 const MANAGE = 'workspace.manage_members'
@@ -154,6 +155,7 @@ const routes: Routes = (api) => {
     if (clash) throw new Refusal(409, clash.archivedAt ? 'AGENT_SLUG_ARCHIVED' : 'AGENT_SLUG_ALREADY_EXISTS')
     const slug = asked || freeSlug(name, (free) => taken.some((agent) => agent.slug === free))
     const agent = addAgent(cloud, { ...changesOf(call), name, slug, workspaceId: workspace.id, createdById: user.id })
+    sendNewAgent(cloud, agent)
     follow(call, agent)
     return { agent: shown(call, agent), token: agent.token }
   })

@@ -14,6 +14,7 @@ import {
   seesProject,
 } from '../projects/projects.ts'
 import { tellProjects, toProject, toProjectMember, type ProjectRow } from '../projects/projects.ts'
+import { joinNewProject } from '../work/agents-in-projects.ts'
 import { briefOf, refreshBrief } from '../work/project-brief.ts'
 import { exportProject, importProject } from '../work/project-transfer.ts'
 import { deleteProject } from '../work/project-deletion.ts'
@@ -120,6 +121,7 @@ const routes: Routes = (api, cloud) => {
     const fields = { ...first, name: requiredText(body, 'name'), workspaceId: workspace.id }
     const project = addProject(cloud, fields, user.id, workspace.locale === 'fr')
     for (const id of memberIds) addToProject(cloud, project, id, 'member')
+    joinNewProject(cloud, project)
     return announce(project, user.id)
   })
   api.workspace.post('/projects/import', 'project.create', (call) => announce(importProject(call), call.user.id))

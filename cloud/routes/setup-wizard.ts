@@ -16,6 +16,7 @@ import { freeSlug } from '../people/new-workspace.ts'
 import { pipelineTemplates } from '../pipelines/pipeline-templates.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
 import { addProject } from '../projects/projects.ts'
+import { joinNewProject, sendNewAgent } from '../work/agents-in-projects.ts'
 import { setupQuestions } from '../work/setup-questions.ts'
 
 const auditOf = ({ cloud, workspace, permissions }: WorkspaceCall): SetupWizardAudit => ({
@@ -156,7 +157,7 @@ function addAssistants(call: WorkspaceCall, blueprints: AgentBlueprint[]) {
     if (!enabled) continue
     const slug = freeSlug(name, (asked) => rowsOf(call, agents(cloud)).some((agent) => agent.slug === asked))
     const fields = { name, description, autonomyMode, rules, skills: skillSlugs, createdById: user.id }
-    addAgent(cloud, { ...fields, slug, workspaceId: workspace.id })
+    sendNewAgent(cloud, addAgent(cloud, { ...fields, slug, workspaceId: workspace.id }))
   }
 }
 
@@ -224,6 +225,7 @@ const routes: Routes = (api) => {
         const brief = answersIn(call).find(({ questionId }) => questionId === 'project_brief')?.answer ?? ''
         const fields = { name: words.project, description: brief, createdBySetup: true, workspaceId: workspace.id }
         const project = addProject(cloud, fields, user.id, user.language === 'fr')
+        joinNewProject(cloud, project)
         if (brief) boardDraft = { projectId: project.id }
       }
       return { actionId: id, status: 'success', message: words.done(title) }
