@@ -16,7 +16,7 @@ const twoDigits = (part: number) => String(part).padStart(2, '0')
 
 /** A schedule of five cron fields as a sentence; one that is too special for that stays as it is written. */
 export function describeCronSchedule(expression: string, t: Translate, locale: string): string {
-  if (!expression) return '—'
+  if (expression == null) return '—'
   const fields = expression.trim().split(/\s+/)
   if (fields.length !== 5) return expression
   const [minuteField, hourField, dayField, month, weekdays] = fields as [string, string, string, string, string]
