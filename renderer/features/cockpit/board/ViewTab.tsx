@@ -12,7 +12,7 @@ interface NameFieldProps {
 
 function NameField({ name, onRename, onEnd }: NameFieldProps) {
   const t = useText()
-  const [draft, setDraft] = useState(name)
+  const [draft, setDraft] = useState(name ?? '')
   /** Enter and Escape end it, and the field that goes then loses the focus. */
   const isOver = useRef(false)
   const end = (isKept: boolean, isByKey: boolean) => {
