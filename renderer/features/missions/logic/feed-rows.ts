@@ -199,13 +199,16 @@ const EVENTS: Record<string, (data: EventData) => Row> = {
   }),
 }
 
-/** What a run on a computer did, in figures. */
-export const technicalCounts = (commands = 0, read = 0, changed = 0) =>
-  text('card.activity.technicalCounts', {
-    commands: text('card.activity.commandCount', { count: commands }),
-    read: text('card.activity.filesReadCount', { count: read }),
-    changed: text('card.activity.filesChangedCount', { count: changed }),
-  })
+/** What a run on a computer did, in figures. What nobody has counted is left out: it is no zero. */
+export function technicalCounts(commands?: number, read?: number, changed?: number) {
+  const parts = {
+    commands: commands !== undefined && text('card.activity.commandCount', { count: commands }),
+    read: read !== undefined && text('card.activity.filesReadCount', { count: read }),
+    changed: changed !== undefined && text('card.activity.filesChangedCount', { count: changed }),
+  }
+  const known = Object.values(parts).filter((part) => part !== false)
+  return known.length === 3 ? text('card.activity.technicalCounts', parts as Record<string, string>) : known.join(', ')
+}
 
 /** Two wordings of the cloud are its own; anything else was written by somebody. */
 export function normalizeCancellationMessage(message: string): string {
