@@ -62,12 +62,12 @@ export function describeAutomationRule(rule: ProjectAutomation, { columns, membe
       case 'archive_card':
         return t('automation.describe.archive')
       default:
-        return JSON.stringify(action)
+        return action.type ? JSON.stringify(action) : UNKNOWN
     }
   }
   const toColumnId = condition.toColumnId ?? condition.targetColumnId
   const where = toColumnId ? ` (${t('automation.describe.toColumn', { name: columnName(toColumnId) })})` : ''
-  return `${when ? t(when) : trigger}${where} -> ${then()}`
+  return `${when ? t(when) : (trigger ?? UNKNOWN)}${where} -> ${then()}`
 }
 
 export const AUTOMATION_PRIORITIES: readonly CardPriority[] = ['low', 'medium', 'high']
