@@ -40,10 +40,10 @@ class App extends EventEmitter implements Offered {
   hardwareAcceleration = true
   private quitting = false
   private closeWindows: () => boolean = () => true
-  private endBrowser: () => void = () => {}
+  private endBrowser: (isNow: boolean) => Promise<void> = async () => {}
 
   /** The windows' side of quitting; they know the browser, this file does not. */
-  onQuit(closeWindows: () => boolean, endBrowser: () => void) {
+  onQuit(closeWindows: () => boolean, endBrowser: (isNow: boolean) => Promise<void>) {
     this.closeWindows = closeWindows
     this.endBrowser = endBrowser
   }
@@ -88,10 +88,10 @@ class App extends EventEmitter implements Offered {
     if (!this.closeWindows() || isPrevented(this, 'will-quit')) return
     this.quitting = true
     this.emit('quit', {}, 0)
-    this.exit(0)
+    void this.endBrowser(false).finally(() => process.exit(0))
   }
   exit(code = 0) {
-    this.endBrowser()
+    void this.endBrowser(true)
     process.exit(code)
   }
 }

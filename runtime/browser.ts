@@ -119,6 +119,18 @@ export function forgetPage(targetId: string, sessionId: string) {
   bySession.delete(sessionId)
 }
 
-export function endBrowser() {
-  running?.child.kill('SIGKILL')
+const STORES_WITHIN_MS = 2000
+
+/** Lets the browser write down what pages have kept in their last seconds. `isNow` waits for nothing. */
+export async function endBrowser(isNow: boolean) {
+  const ending = running
+  if (!ending) return
+  // Nobody is told of pages that end with it.
+  byTarget.clear()
+  if (!isNow) {
+    const ended = new Promise((done) => ending.child.once('exit', done))
+    ending.send('Browser.close').catch(() => {})
+    await Promise.race([ended, new Promise((done) => setTimeout(done, STORES_WITHIN_MS))])
+  }
+  ending.child.kill('SIGKILL')
 }
