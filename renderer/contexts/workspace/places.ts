@@ -1,5 +1,6 @@
 import { listOrganizations } from '../../api/organizations.ts'
 import { listOrganizationWorkspaces } from '../../api/workspaces.ts'
+import { isSame } from '../../core/is-same.ts'
 import { createStore } from '../../core/store.ts'
 import type { WorkspacePair } from '../session/last-workspace.ts'
 import { resolvePlaces, type FoundPlaces, type Places } from './resolve-places.ts'
@@ -16,8 +17,6 @@ const START: PlacesState = {
   unreachable: false,
   loading: true,
 }
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** Where the person is. It outlives the screens, so that coming back to a workspace waits for nothing. */
 export function createPlaces() {

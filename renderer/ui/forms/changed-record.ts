@@ -1,4 +1,4 @@
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+import { isSame } from '../../core/is-same.ts'
 
 /**
  * What to send of a record that somebody has changed in a form. What nobody touched goes back as it came: a form shows

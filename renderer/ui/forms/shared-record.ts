@@ -1,6 +1,5 @@
+import { isSame } from '../../core/is-same.ts'
 import { OvertakenError } from './overtaken.ts'
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /**
  * A form over a record that other people may change too. It knows what the record was when this person began, and so what

@@ -1,10 +1,11 @@
+import { isSame } from '../../../core/is-same.ts'
+
 /** What somebody has changed of a record and not saved: each field with what the cloud had when they began. */
 export type Edits<Fields> = {
   readonly [Name in keyof Fields]?: { readonly value: Fields[Name]; readonly base: Fields[Name] }
 }
 type Names<Fields> = Extract<keyof Fields, string>[]
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 export const namesOf = <Fields>(edits: Edits<Fields>) => Object.keys(edits) as Names<Fields>
 
 /** Another value for a field. Typed back to what the cloud has, it is no change. */

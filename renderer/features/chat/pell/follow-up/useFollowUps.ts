@@ -5,6 +5,7 @@ import {
   type PellFollowUpSettings,
   type PellProactivitySnapshot,
 } from '../../../../api/pell-follow-up.ts'
+import { isSame } from '../../../../core/is-same.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
@@ -14,7 +15,6 @@ import { listenPellFollowUpChanged, notifyPellFollowUpChanged } from './changes.
 import { nextCursorOf, readAsFar, readPage, withPage, type FollowUpList } from './snapshot.ts'
 
 type Edits = Partial<PellFollowUpSettings>
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** What of the edits the settings don't say yet. */
 const unsaved = (edits: Edits, settings: PellFollowUpSettings): Edits =>
