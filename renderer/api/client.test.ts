@@ -91,6 +91,11 @@ describe('replies', () => {
     expect(await callJson('GET', '/x', 'common.retry')).toEqual(sound)
   })
 
+  it('of nothing but holes are empty', async () => {
+    answer({ body: [null] })
+    expect(await callList('GET', '/x', 'common.retry', { texts: ['name'] })).toEqual([])
+  })
+
   it('that are saved as a whole have all their rows, as they are stored', async () => {
     answer({ body: [{ id: 'a', name: null }, null] })
     expect(await callList('GET', '/x', 'common.retry')).toEqual([{ id: 'a', name: null }])

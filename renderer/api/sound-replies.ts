@@ -69,12 +69,17 @@ export function withoutHoles<Whole>(record: Whole, { lists = [], plain = {} }: N
   return fillParts(record, plain as Partial<Whole>)
 }
 
-/** What is no row, or none that can be read, doesn't hide the others, but a list without any sound row is no empty one. */
+/**
+ * What is no row, or none that can be read, doesn't hide the others, but a list whose records all can't be read is no
+ * empty one.
+ */
 export function soundRows<Row>(rows: readonly (Row | null)[], fallback: TextKey, needs?: Needs): Row[] {
   const isWhole = isWholeFor(needs)
   const sound = rows.filter((row) => row !== null && isWhole(row)) as Row[]
-  const isEnough = needs?.isSavedWhole ? sound.length === rows.length : sound.length > 0
-  if (rows.length && !isEnough) throw unexpected(fallback)
+  const isEnough = needs?.isSavedWhole
+    ? sound.length === rows.length
+    : sound.length > 0 || rows.every((row) => row === null)
+  if (!isEnough) throw unexpected(fallback)
   return sound.map((row) => withoutHoles(row, needs))
 }
 
