@@ -9,8 +9,9 @@ import { Button } from '../../../ui/Button.tsx'
 import { readNumber } from '../../../ui/fields/number.ts'
 import { formatPercent } from '../../../ui/format/number-format.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { useProjectData } from '../../projects/public.ts'
+import { useProjectData, useProjectOperations } from '../../projects/public.ts'
 import { KINDS } from '../kinds.ts'
 import { useProgressWork } from '../statuses/progress.ts'
 import { CommittedInput } from './CommittedInput.tsx'
@@ -25,7 +26,8 @@ interface Props {
 export function ColumnStatus({ current, onChoose }: Props) {
   const t = useText()
   const language = useLanguage()
-  const { progressStatuses } = useProjectData()
+  const { progressStatuses, areProgressStatusesPartial } = useProjectData()
+  const { reloadProgress } = useProjectOperations()
   const { pushPanel } = usePanelStack()
   const progress = useProgressWork()
   const statuses = sortProgressStatuses(progressStatuses)
@@ -47,6 +49,9 @@ export function ColumnStatus({ current, onChoose }: Props) {
     }
     setWanted(null)
   }
+  // The standard ones that stand in for missing statuses are none of the project's.
+  if (areProgressStatusesPartial)
+    return <RetryCallout onRetry={reloadProgress}>{t('api.progressStatuses.fetchError')}</RetryCallout>
   return (
     <section className="grid grid-cols-1 gap-2">
       <SectionHeading level={3} title={t('column.exactProgress')} />
