@@ -46,9 +46,11 @@ export interface DraftStatus {
 
 const LISTS = ['framing.contextDocuments?', 'refinementRounds?', 'roadmap.phases?', 'roadmap.phases.deliverables?']
 const fillPhase = filling<RoadmapPhase>({ deliverables: [] })
+const fillDeliverable = filling<RoadmapPhase['deliverables'][number]>({ title: '' })
 /** One that was only begun may come without rounds and phases. */
 function fillDraft(draft: ProjectDraft): ProjectDraft {
-  if (draft.roadmap) fillParts(draft.roadmap, { phases: [] }).phases.forEach(fillPhase)
+  const phases = draft.roadmap ? fillParts(draft.roadmap, { phases: [] }).phases : []
+  for (const phase of phases) fillPhase(phase).deliverables.forEach(fillDeliverable)
   return fillParts(draft, { refinementRounds: [] })
 }
 

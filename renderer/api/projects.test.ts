@@ -270,6 +270,18 @@ describe('a project that still holds documents', () => {
   })
 })
 
+describe('a draft of a project', () => {
+  fakeCloud()
+  it('can be read with parts of its roadmap missing', async () => {
+    const phases = [{ name: 'Build', deliverables: [{ id: 'a', title: null }, { id: 'b' }] }, { name: 'Test' }]
+    answer({ body: { id: 'd', roadmap: { phases } } })
+    expect(await drafts.getProjectDraft(...AT, 'd')).toMatchObject({
+      roadmap: { phases: [{ deliverables: [{ title: '' }, { title: '' }] }, { deliverables: [] }] },
+      refinementRounds: [],
+    })
+  })
+})
+
 describe('duplicating a project', () => {
   fakeCloud()
   it('copies the columns that are not there yet, one after the other', async () => {
