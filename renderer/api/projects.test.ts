@@ -274,7 +274,7 @@ describe('a draft of a project', () => {
   fakeCloud()
   it('can be read with parts of its roadmap missing', async () => {
     const phases = [{ name: 'Build', deliverables: [{ id: 'a', title: null }, { id: 'b' }] }, { name: 'Test' }]
-    answer({ body: { id: 'd', roadmap: { phases } } })
+    answer({ body: { id: 'd', framing: { name: 'Shop', description: '' }, roadmap: { phases } } })
     expect(await drafts.getProjectDraft(...AT, 'd')).toMatchObject({
       roadmap: { phases: [{ deliverables: [{ title: '' }, { title: '' }] }, { deliverables: [] }] },
       refinementRounds: [],
