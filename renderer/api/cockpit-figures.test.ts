@@ -6,9 +6,16 @@ import { resolveCharts, resolveMetrics } from './cockpit-figures.ts'
 fakeCloud()
 
 it('gives no question the answer of another one when a figure is missing', async () => {
-  answer({ body: [null, { value: 2 }] }, { body: [{ labels: null, datasets: [null, { data: null }] }, null] })
+  answer(
+    { body: [null, { value: 2 }] },
+    { body: [{ labels: null, datasets: [null, { data: null }] }, null, { labels: [null, 'May'] }] },
+  )
   expect(await resolveMetrics(...AT, [])).toEqual([null, { value: 2, groups: [] }])
-  expect(await resolveCharts(...AT, [])).toEqual([{ labels: [], datasets: [{ label: '', data: [] }] }, null])
+  expect(await resolveCharts(...AT, [])).toEqual([
+    { labels: [], datasets: [{ label: '', data: [] }] },
+    null,
+    { labels: ['—', 'May'], datasets: [] },
+  ])
 })
 
 it('reads a report without some of its lists as one in which they are empty, and a figure that is missing as none', async () => {

@@ -162,6 +162,11 @@ const fillDataset = filling<ChartDataset>({ label: '', data: [] })
 export async function resolveCharts(org: string, ws: string, charts: readonly ChartSpec[]) {
   const address = inWorkspace(org, ws)`/cockpit/views/resolve-chart-batch`
   const answers = await ask<ChartResult>(address, { charts }, { labels: [], datasets: [] })
-  for (const answer of answers) answer?.datasets.forEach(fillDataset)
+  for (const answer of answers) {
+    if (!answer) continue
+    answer.datasets.forEach(fillDataset)
+    // Values stand at the places of their labels.
+    answer.labels = answer.labels.map((label: string | null) => label ?? '—')
+  }
   return answers
 }
