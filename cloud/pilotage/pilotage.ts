@@ -11,7 +11,7 @@ import type {
   PilotagePrefs,
   PilotageTodo,
   StandingOrder,
-} from '../../renderer/api/pilotage.ts'
+} from '../../renderer/api/pilotage-records.ts'
 import { accounts } from '../server/accounts.ts'
 import { cards, cardsOf, subtasksOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'

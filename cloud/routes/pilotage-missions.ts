@@ -1,4 +1,4 @@
-import type { CockpitMissionStatus } from '../../renderer/api/pilotage.ts'
+import type { CockpitMissionStatus } from '../../renderer/api/pilotage-records.ts'
 import { playMission, subjectOf } from '../work/agent-work.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { accounts } from '../server/accounts.ts'

@@ -1,4 +1,4 @@
-import type { PilotageBriefing } from '../../renderer/api/pilotage.ts'
+import type { PilotageBriefing } from '../../renderer/api/pilotage-records.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { membershipOf } from '../server/directory.ts'

@@ -3,7 +3,7 @@ import type {
   PilotageDecision,
   PilotageInsight,
   PilotageTodo,
-} from '../../renderer/api/pilotage.ts'
+} from '../../renderer/api/pilotage-records.ts'
 import type { SeedAgent } from './agents.ts'
 import type { SeedPlace } from './plan.ts'
 import type { Both, Who } from './project-lines.ts'

@@ -1,4 +1,4 @@
-import type { AiUsage, PilotageAgent, PilotageDashboard } from '../../renderer/api/pilotage.ts'
+import type { AiUsage, PilotageAgent, PilotageDashboard } from '../../renderer/api/pilotage-records.ts'
 import { agents, missionsOf, statsOf, type AgentRow } from '../agents/agents.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { seesProject } from '../projects/projects.ts'

@@ -1,4 +1,4 @@
-import type { PilotageDashboard } from '../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../api/pilotage-records.ts'
 
 /** Stands in until there is one. */
 export const EMPTY_PILOTAGE_DASHBOARD: PilotageDashboard = {

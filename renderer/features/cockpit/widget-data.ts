@@ -7,7 +7,7 @@ import type {
   CockpitMissionStatus,
   PilotageDashboard,
   PilotageDecision,
-} from '../../api/pilotage.ts'
+} from '../../api/pilotage-records.ts'
 import type { PendingPipelineApproval } from '../../api/pipeline-runs.ts'
 import type { Pipeline } from '../../api/pipelines.ts'
 import type { ProjectPortfolio } from '../../api/projects.ts'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { DocumentSummary } from '../../api/documents.ts'
-import type { CockpitMission } from '../../api/pilotage.ts'
+import type { CockpitMission } from '../../api/pilotage-records.ts'
 import { missionCardTarget } from './data/card-target.ts'
 import { contextFreshness } from './horizon/freshness.ts'
 import { readProjectFile } from './import/project-file.ts'

@@ -1,6 +1,6 @@
 import { Rocket } from 'lucide-react'
 import { useState } from 'react'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'

@@ -1,6 +1,6 @@
 import { Activity } from 'lucide-react'
 import type { ToolProposal } from '../../../api/missions.ts'
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { fadeIn } from '../../../ui/behaviour/fade-in.ts'

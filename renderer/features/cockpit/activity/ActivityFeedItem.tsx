@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { ToolProposal } from '../../../api/missions.ts'
-import type { CockpitEvent, CockpitMissionStatus } from '../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMissionStatus } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ApprovalButton } from '../../../ui/approval/ApprovalButton.tsx'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'

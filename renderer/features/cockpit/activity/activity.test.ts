@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { filterActivityEvents, readEventBuckets } from './filter.ts'
 import { groupActivityEvents } from './groups.ts'
 import { stripStatusArrow } from './summary.ts'

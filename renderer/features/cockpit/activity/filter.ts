@@ -1,5 +1,5 @@
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 
 export const ACTIVITY_EVENT_BUCKETS = ['agent', 'mission', 'decision', 'system'] as const
 export type ActivityEventBucket = (typeof ACTIVITY_EVENT_BUCKETS)[number]

@@ -1,4 +1,4 @@
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 
 type Metadata = Readonly<Record<string, unknown>>
 

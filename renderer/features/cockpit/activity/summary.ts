@@ -1,4 +1,4 @@
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { text, textFor } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'

@@ -1,6 +1,6 @@
 import { useId, type ReactNode } from 'react'
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'

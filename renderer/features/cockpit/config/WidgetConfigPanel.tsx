@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import type { ChartSpec, MetricSpec } from '../../../api/cockpit-figures.ts'
 import type { CockpitLayoutItem, WidgetConfig } from '../../../api/cockpit-views.ts'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { listAgents, type Agent } from '../../../api/agents.ts'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { compareNames } from '../../../core/names.ts'
 import type { CockpitPlace } from '../data/views.ts'
 import type { AgentOption } from './AgentPickerList.tsx'

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { generatePilotageBriefing, type PilotageBriefing } from '../../../api/pilotage.ts'
+import type { PilotageBriefing } from '../../../api/pilotage-records.ts'
+import { generatePilotageBriefing } from '../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 

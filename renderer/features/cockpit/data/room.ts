@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { CockpitViewEvent } from '../../../api/cockpit-views.ts'
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'

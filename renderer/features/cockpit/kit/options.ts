@@ -1,5 +1,5 @@
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { text } from '../../../core/i18n.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 

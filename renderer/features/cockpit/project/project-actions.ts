@@ -1,11 +1,7 @@
 import { useNavigate } from 'react-router'
 import { approveProposal, rejectProposal } from '../../../api/missions.ts'
-import {
-  updatePilotageDecision,
-  updatePilotageMission,
-  updatePilotageTodo,
-  type PilotageDashboard,
-} from '../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../api/pilotage-records.ts'
+import { updatePilotageDecision, updatePilotageMission, updatePilotageTodo } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'

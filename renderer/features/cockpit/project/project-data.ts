@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
-import { getProjectAiUsage, getProjectPilotageDashboard, type PilotageDashboard } from '../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../api/pilotage-records.ts'
+import { getProjectAiUsage, getProjectPilotageDashboard } from '../../../api/pilotage.ts'
 import { getProjectPhaseTracking, getProjectRoadmap, getProjectRoadmapProgress } from '../../../api/roadmap.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { text } from '../../../core/i18n.ts'

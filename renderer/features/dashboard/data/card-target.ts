@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../api/pilotage-records.ts'
 import type { CardPanelTarget } from '../../cockpit/public.ts'
 
 /** The card that a mission really is, if it is one, and where it opens: where something waits, at that. */

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient, type QueryKey } from '@tanstack/react-query'
 import { listDocumentSummaries } from '../../../api/documents.ts'
-import { getPilotageDashboard, type PilotageDashboard } from '../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../api/pilotage-records.ts'
+import { getPilotageDashboard } from '../../../api/pilotage.ts'
 import { getProjectPortfolio, listWorkspaceProjects, type ProjectPortfolio } from '../../../api/projects.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'

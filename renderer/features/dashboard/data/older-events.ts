@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect } from 'react'
-import { listPilotageEvents, type CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
+import { listPilotageEvents } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'

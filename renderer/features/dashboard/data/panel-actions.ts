@@ -1,4 +1,5 @@
 import { listAgentMissions, type MissionRun } from '../../../api/missions.ts'
+import type { CockpitMission, PilotageDecision, PilotageTodo } from '../../../api/pilotage-records.ts'
 import {
   addPilotageMissionAssignee,
   deletePilotageMission,
@@ -9,9 +10,6 @@ import {
   updatePilotageDecision,
   updatePilotageMission,
   updatePilotageTodo,
-  type CockpitMission,
-  type PilotageDecision,
-  type PilotageTodo,
 } from '../../../api/pilotage.ts'
 import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { cockpitMaker } from '../create/made-once.ts'

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { getPilotagePrefs, updatePilotagePrefs, type PilotagePrefs } from '../../../api/pilotage.ts'
+import type { PilotagePrefs } from '../../../api/pilotage-records.ts'
+import { getPilotagePrefs, updatePilotagePrefs } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'

@@ -1,4 +1,4 @@
-import type { CockpitEvent } from '../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { EMPTY_PILOTAGE_DASHBOARD, type CockpitWidgetData } from '../../cockpit/public.ts'
 import type { DashboardData } from './dashboard-data.ts'
 

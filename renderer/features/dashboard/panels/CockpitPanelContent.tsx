@@ -1,4 +1,4 @@
-import type { CockpitEvent, PilotageInsight } from '../../../api/pilotage.ts'
+import type { CockpitEvent, PilotageInsight } from '../../../api/pilotage-records.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import { RegisteredPanel } from '../../../shell/panels/PanelHost.tsx'
 import { DecisionDetailPanel } from './DecisionDetailPanel.tsx'

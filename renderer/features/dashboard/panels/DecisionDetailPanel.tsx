@@ -1,5 +1,5 @@
 import { CircleCheck, CircleDashed, CircleX, History } from 'lucide-react'
-import type { PilotageDecision } from '../../../api/pilotage.ts'
+import type { PilotageDecision } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'

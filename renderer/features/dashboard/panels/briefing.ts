@@ -1,4 +1,4 @@
-import type { PilotageBriefing } from '../../../api/pilotage.ts'
+import type { PilotageBriefing } from '../../../api/pilotage-records.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'

@@ -1,6 +1,6 @@
 import { createContext, use } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import type { CockpitEvent, CockpitMission, CockpitMissionStatus, PilotageTodo } from '../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission, CockpitMissionStatus, PilotageTodo } from '../../../api/pilotage-records.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { CockpitEvent, CockpitMission } from '../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission } from '../../../api/pilotage-records.ts'
 import { briefingAsMarkdown, briefingAsText } from './dialogs/briefing-text.ts'
 import { EVERY_PROJECT, groupTrash, NO_PROJECT } from './dialogs/trash-groups.ts'
 import { blockedTargetOf } from './dashboard-panel.ts'

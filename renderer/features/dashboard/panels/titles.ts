@@ -1,4 +1,4 @@
-import type { CockpitEvent, PilotageDashboard } from '../../../api/pilotage.ts'
+import type { CockpitEvent, PilotageDashboard } from '../../../api/pilotage-records.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'

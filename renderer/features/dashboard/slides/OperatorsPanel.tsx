@@ -1,5 +1,5 @@
 import { Bot, Plus } from 'lucide-react'
-import type { PilotageAgent } from '../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'

@@ -1,6 +1,6 @@
 import { History, Inbox } from 'lucide-react'
 import type { ToolProposal } from '../../../../api/missions.ts'
-import type { CockpitEvent, PilotageAgent } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useWaiting } from '../../../../ui/approval/answers.ts'
 import { ApprovalButton } from '../../../../ui/approval/ApprovalButton.tsx'

@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { ApiImage } from '../../../../ui/ApiImage.tsx'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'

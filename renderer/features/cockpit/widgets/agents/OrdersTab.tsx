@@ -1,6 +1,6 @@
 import { CalendarClock, Pause, Play, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import type { PilotageAgent, StandingOrder } from '../../../../api/pilotage.ts'
+import type { PilotageAgent, StandingOrder } from '../../../../api/pilotage-records.ts'
 import { useLanguage, useText } from '../../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../../ui/IconButton.tsx'

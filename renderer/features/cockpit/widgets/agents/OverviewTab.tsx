@@ -1,5 +1,5 @@
 import { Activity, Moon } from 'lucide-react'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'

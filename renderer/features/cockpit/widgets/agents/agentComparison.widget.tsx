@@ -1,6 +1,6 @@
 import { GitCompareArrows, ShieldCheck, Star, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'

@@ -1,6 +1,6 @@
 import { ArrowUpRight, Bot, HeartPulse, ScanEye, UserRoundX } from 'lucide-react'
 import { useId, useState } from 'react'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'

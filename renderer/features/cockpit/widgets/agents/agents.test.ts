@@ -1,5 +1,5 @@
 import { beforeAll, expect, it } from 'vitest'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { loadTexts, text } from '../../../../core/i18n.ts'
 import { agentHealthScore } from './health.ts'
 import { describeCronSchedule } from './schedule.ts'

@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { compareNames } from '../../../../core/names.ts'
 
 export const AGENT_COMPARISON_SORT_KEYS = ['reliability', 'cost', 'tokens', 'activity', 'load'] as const

@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import type { BadgeVariant } from '../../../../ui/Badge.tsx'
 import { agentApprovalRate } from '../../kit/options.ts'
 import type { WidgetTone } from '../../kit/tiles.tsx'

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { deferred } from '../../../../../tests/support/deferred.ts'
-import type { CockpitMission, PilotageInsight } from '../../../../api/pilotage.ts'
+import type { CockpitMission, PilotageInsight } from '../../../../api/pilotage-records.ts'
 import { text } from '../../../../core/i18n.ts'
 import { EMPTY_PILOTAGE_DASHBOARD } from '../../empty-dashboard.ts'
 import { decideOn } from '../../kit/row-locks.ts'

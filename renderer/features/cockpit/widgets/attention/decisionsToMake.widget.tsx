@@ -1,5 +1,5 @@
 import { Check, CircleCheck, Scale, Signpost, X } from 'lucide-react'
-import type { PilotageDecision } from '../../../../api/pilotage.ts'
+import type { PilotageDecision } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import type { Hue } from '../../../../ui/format/hues.ts'

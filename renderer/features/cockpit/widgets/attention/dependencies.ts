@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 
 export const DEPENDENCY_VIEWS = ['blocking', 'blocked'] as const
 export type DependencyView = (typeof DEPENDENCY_VIEWS)[number]

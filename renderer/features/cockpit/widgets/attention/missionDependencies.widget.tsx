@@ -1,5 +1,5 @@
 import { CircleCheck, Hourglass, Link2 } from 'lucide-react'
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'

@@ -1,4 +1,4 @@
-import type { PilotageDashboard, PilotageInsight } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard, PilotageInsight } from '../../../../api/pilotage-records.ts'
 
 export const MIN_SEVERITY_OPTIONS = ['all', 'medium', 'high'] as const
 export type Severity = PilotageInsight['severity']

@@ -1,4 +1,4 @@
-import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { percentOf } from '../pilotage/modules.ts'
 
 /** How many points of a hundred delivery may lie behind the time before it is said. */

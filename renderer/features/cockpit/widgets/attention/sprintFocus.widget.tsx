@@ -1,5 +1,5 @@
 import { Crosshair, ListTodo, Target } from 'lucide-react'
-import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type KeyboardEvent } from 'react'
-import type { PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { useOrgWorkspace } from '../../../../contexts/org-workspace.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'

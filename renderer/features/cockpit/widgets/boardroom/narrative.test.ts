@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { EMPTY_PILOTAGE_DASHBOARD } from '../../empty-dashboard.ts'
 import { boardroomNarrative, deliveryOf, EXEC_MODES, type ExecMode } from './narrative.ts'
 

@@ -1,4 +1,4 @@
-import type { PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { text } from '../../../../core/i18n.ts'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 

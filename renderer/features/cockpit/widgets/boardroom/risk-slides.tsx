@@ -1,5 +1,5 @@
 import { ArrowRight, CircleCheck, Sparkles, TriangleAlert, type LucideIcon } from 'lucide-react'
-import type { PilotageBriefing, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { PilotageBriefing, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { compareNames } from '../../../../core/names.ts'
 import { Badge } from '../../../../ui/Badge.tsx'

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import type { PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import type { BoardroomSignal } from './narrative.ts'
 import { BriefingSlide, RisksSlide } from './risk-slides.tsx'
 import { CoverSlide, DeliverySlide, FocusSlide, StatusSlide } from './summary-slides.tsx'

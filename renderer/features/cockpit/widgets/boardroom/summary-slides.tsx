@@ -1,5 +1,5 @@
 import { Bot, CircleCheck, Target } from 'lucide-react'
-import type { PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatDate } from '../../../../ui/format/date-format.ts'

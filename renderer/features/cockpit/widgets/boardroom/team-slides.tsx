@@ -1,5 +1,5 @@
 import { Bot } from 'lucide-react'
-import type { CockpitEvent, CockpitPerson, PilotageAgent, PilotageDashboard } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitPerson, PilotageAgent, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { useLanguage, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import type { Hue } from '../../../../ui/format/hues.ts'

@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 
 /** Whether an agent is at work, ready, or switched off. */
 export const fleetStatus = ({ isCurrentlyRunning, status }: PilotageAgent) =>

@@ -1,4 +1,4 @@
-import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage-records.ts'
 import { addDays, toIsoDate, type IsoDate } from '../../../../ui/dates/iso-date.ts'
 import { NO_MODULE } from './mission-modules.ts'
 

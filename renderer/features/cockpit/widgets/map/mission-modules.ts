@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 
 export const NO_MODULE = '—'
 

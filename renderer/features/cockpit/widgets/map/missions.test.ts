@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage-records.ts'
 import { blockageGrid, stillBlocked } from './blockages.ts'
 import { missionGraph } from './mission-graph.ts'
 import { deliveryMix, moduleSizes } from './mission-modules.ts'

@@ -1,5 +1,5 @@
 import { Activity, CalendarClock, Coins, Zap } from 'lucide-react'
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { useLanguage, useText } from '../../../../core/i18n.ts'
 import { ApiImage } from '../../../../ui/ApiImage.tsx'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'

@@ -1,6 +1,6 @@
 import { Bot, CircleAlert, CircleHelp, Inbox, TriangleAlert, User } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'

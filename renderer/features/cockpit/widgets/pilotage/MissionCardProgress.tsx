@@ -1,4 +1,4 @@
-import type { CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 

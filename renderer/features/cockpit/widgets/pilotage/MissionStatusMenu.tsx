@@ -1,6 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { useRef, useState } from 'react'
-import type { CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { AnchoredMenu } from '../../../../ui/menu/AnchoredMenu.tsx'

@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'

@@ -1,4 +1,4 @@
-import type { CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { MISSION_STATUS_HUES } from './mission-risk.ts'
 

@@ -1,5 +1,5 @@
 import { Crown, TriangleAlert, UserX } from 'lucide-react'
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { isXsDensity, useWidgetDensity } from '../../kit/density.tsx'

@@ -1,6 +1,6 @@
 import { CircleCheck, CircleDashed, CircleX, Eye, EyeOff, History, Plus, Scale, type LucideIcon } from 'lucide-react'
 import { useState } from 'react'
-import type { PilotageDecision } from '../../../../api/pilotage.ts'
+import type { PilotageDecision } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'

@@ -1,4 +1,4 @@
-import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 
 export const MISSION_SORTS = ['position', 'blocked-first', 'progress'] as const
 export type MissionSort = (typeof MISSION_SORTS)[number]

@@ -1,4 +1,4 @@
-import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import type { Hue } from '../../../../ui/format/hues.ts'
 
 export const MISSION_STATUSES = ['to_launch', 'in_progress', 'blocked', 'done'] as const

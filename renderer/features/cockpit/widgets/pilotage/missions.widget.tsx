@@ -1,6 +1,6 @@
 import { CircleCheck, Plus, Target, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'

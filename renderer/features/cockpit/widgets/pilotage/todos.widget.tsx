@@ -1,6 +1,6 @@
 import { CircleCheck, Eye, EyeOff, ListTodo } from 'lucide-react'
 import { useState } from 'react'
-import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import type { PilotageTodo } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { IconButton } from '../../../../ui/IconButton.tsx'

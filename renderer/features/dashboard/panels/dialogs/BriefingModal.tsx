@@ -1,6 +1,6 @@
 import { ArrowRight, Check, Copy, Sparkles, TriangleAlert, type LucideIcon } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import type { PilotageBriefing } from '../../../../api/pilotage.ts'
+import type { PilotageBriefing } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { copyToClipboard } from '../../../../ui/behaviour/clipboard.ts'

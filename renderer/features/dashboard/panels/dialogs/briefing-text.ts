@@ -1,4 +1,4 @@
-import type { PilotageBriefing } from '../../../../api/pilotage.ts'
+import type { PilotageBriefing } from '../../../../api/pilotage-records.ts'
 import { text } from '../../../../core/i18n.ts'
 import { formatDateTime } from '../../../../ui/format/date-format.ts'
 

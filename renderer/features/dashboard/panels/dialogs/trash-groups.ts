@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import type { Project } from '../../../../api/projects.ts'
 import { compareNames } from '../../../../core/names.ts'
 

@@ -1,5 +1,5 @@
 import { ArrowRight, Bot, ChevronRight, FolderKanban, ListTodo, Scale, SquareKanban, Target } from 'lucide-react'
-import type { CockpitEvent, CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatDateTime, formatTimeAgo } from '../../../../ui/format/date-format.ts'

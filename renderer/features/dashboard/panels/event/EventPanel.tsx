@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import { listPilotageEvents, type CockpitEvent } from '../../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../../api/pilotage-records.ts'
+import { listPilotageEvents } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { PanelLoading } from '../../../../shell/panels/PanelLoading.tsx'

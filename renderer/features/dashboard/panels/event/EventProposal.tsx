@@ -1,5 +1,5 @@
 import { Wrench } from 'lucide-react'
-import type { CockpitEvent } from '../../../../api/pilotage.ts'
+import type { CockpitEvent } from '../../../../api/pilotage-records.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { AgentWords } from '../../../../ui/approval/AgentWords.tsx'

@@ -1,6 +1,6 @@
 import { Bot, CheckCheck, PauseCircle, PlayCircle, Rocket, ShieldCheck, Sparkles, Target, Users } from 'lucide-react'
 import type { ReactNode } from 'react'
-import type { PilotageAgent, PilotageInsight } from '../../../../api/pilotage.ts'
+import type { PilotageAgent, PilotageInsight } from '../../../../api/pilotage-records.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'

@@ -1,5 +1,5 @@
 import { Lightbulb, TrendingUp, TriangleAlert } from 'lucide-react'
-import type { PilotageInsight } from '../../../../api/pilotage.ts'
+import type { PilotageInsight } from '../../../../api/pilotage-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'

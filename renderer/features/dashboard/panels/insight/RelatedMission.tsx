@@ -1,5 +1,5 @@
 import { Bot } from 'lucide-react'
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'

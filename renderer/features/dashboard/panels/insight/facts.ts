@@ -1,4 +1,9 @@
-import type { CockpitMission, PilotageAgent, PilotageDashboard, PilotageInsight } from '../../../../api/pilotage.ts'
+import type {
+  CockpitMission,
+  PilotageAgent,
+  PilotageDashboard,
+  PilotageInsight,
+} from '../../../../api/pilotage-records.ts'
 import { textFor, text } from '../../../../core/i18n.ts'
 
 const HOUR_MS = 3_600_000

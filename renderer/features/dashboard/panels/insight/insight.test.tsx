@@ -1,6 +1,6 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
-import type { PilotageDashboard, PilotageInsight } from '../../../../api/pilotage.ts'
+import type { PilotageDashboard, PilotageInsight } from '../../../../api/pilotage-records.ts'
 import { PanelStackProvider } from '../../../../contexts/panel-stack.tsx'
 import { text } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import type { PilotageTodo } from '../../../../api/pilotage-records.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { TextField } from '../../../../ui/fields/TextField.tsx'

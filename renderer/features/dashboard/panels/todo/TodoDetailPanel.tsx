@@ -1,6 +1,6 @@
 import { ChevronRight, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import type { PilotageTodo } from '../../../../api/pilotage-records.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { compareNames } from '../../../../core/names.ts'

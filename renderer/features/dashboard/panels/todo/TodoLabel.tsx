@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { useRef, useState, type KeyboardEvent } from 'react'
-import type { PilotageTodo } from '../../../../api/pilotage.ts'
+import type { PilotageTodo } from '../../../../api/pilotage-records.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'

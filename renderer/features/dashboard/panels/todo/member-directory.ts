@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import type { WorkspaceMember } from '../../../../api/workspaces.ts'
 import { compareNames } from '../../../../core/names.ts'
 import { displayName, type Assignable } from '../../../../ui/people/assignees.ts'

@@ -1,6 +1,7 @@
 import { Check, CircleQuestionMark, OctagonAlert, Undo2, X } from 'lucide-react'
 import { useState } from 'react'
-import { updatePilotageMissionAttention, type MissionAttention } from '../../../../api/pilotage.ts'
+import type { MissionAttention } from '../../../../api/pilotage-records.ts'
+import { updatePilotageMissionAttention } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { phrase } from '../../../../core/names.ts'

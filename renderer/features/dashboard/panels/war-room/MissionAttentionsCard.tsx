@@ -2,12 +2,8 @@ import { useQuery } from '@tanstack/react-query'
 import { MessageCircleQuestionMark, RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { approveProposal, rejectProposal } from '../../../../api/missions.ts'
-import {
-  listPilotageMissionAttentions,
-  listPilotageMissionProposals,
-  type CockpitMission,
-  type MissionAttention,
-} from '../../../../api/pilotage.ts'
+import type { CockpitMission, MissionAttention } from '../../../../api/pilotage-records.ts'
+import { listPilotageMissionAttentions, listPilotageMissionProposals } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'

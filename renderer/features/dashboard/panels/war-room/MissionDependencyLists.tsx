@@ -1,5 +1,5 @@
 import { Link2 } from 'lucide-react'
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'

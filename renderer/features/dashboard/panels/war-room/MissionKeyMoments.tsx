@@ -1,5 +1,5 @@
 import { History, Undo2 } from 'lucide-react'
-import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'

@@ -1,5 +1,5 @@
 import { BellRing, Gauge, TrendingDown, TrendingUp, Undo2 } from 'lucide-react'
-import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'

@@ -1,4 +1,4 @@
-import type { CockpitMission } from '../../../../api/pilotage.ts'
+import type { CockpitMission } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'

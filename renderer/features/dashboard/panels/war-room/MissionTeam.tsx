@@ -1,6 +1,6 @@
 import { ChevronRight, UserPlus, Users, X } from 'lucide-react'
 import { useRef, useState } from 'react'
-import type { CockpitMission, CockpitPerson } from '../../../../api/pilotage.ts'
+import type { CockpitMission, CockpitPerson } from '../../../../api/pilotage-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { useEscapeToClose } from '../../../../ui/behaviour/escape.ts'

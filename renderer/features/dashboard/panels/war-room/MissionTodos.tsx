@@ -1,5 +1,5 @@
 import { ListTodo } from 'lucide-react'
-import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage.ts'
+import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage-records.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'

@@ -1,4 +1,4 @@
-import type { CockpitEvent, CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage.ts'
+import type { CockpitEvent, CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import type { TextKey, TextValues } from '../../../../core/texts.ts'
 import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { MISSION_STATUSES, statusChangeOf } from '../../../cockpit/public.ts'
