@@ -29,35 +29,36 @@ it('stores a choice that is taken back after it was saved', async () => {
   }
 })
 
-it('keeps the rule that somebody else adds at the same time', async () => {
-  let known = { id: 'b', name: 'Quill', rules: ['Ask first.', 'Be loud.'] } as Agent
-  let inCloud: Agent = { ...known, rules: ['Ask first.', 'Be loud.', 'Be brief.'] }
+/** A form over an agent that somebody else has changed in the cloud since it was read. */
+function openOvertaken(read: Partial<Agent>, theirs: Partial<Agent>) {
+  let known = { name: 'Quill', ...read } as Agent
+  let inCloud: Agent = { ...known, ...theirs }
   const record = {
     reload: async () => void (known = inCloud),
     change: async (changesOf: (newest: Agent) => object) => void (known = inCloud = { ...known, ...changesOf(known) }),
   } as unknown as AgentRecord
   const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
-  const { result, rerender } = renderHook(() => useSettingsForm(known, record, { ...options, delay: 1 }))
+  const form = renderHook(() => useSettingsForm(known, record, { ...options, delay: 1 }))
+  return { ...form, inCloud: () => inCloud }
+}
+
+it('keeps the rule that somebody else adds at the same time', async () => {
+  const { result, rerender, inCloud } = openOvertaken(
+    { id: 'b', rules: ['Ask first.', 'Be loud.'] },
+    { rules: ['Ask first.', 'Be loud.', 'Be brief.'] },
+  )
   act(() => result.current.change({ rules: ['Ask first.', 'Name sources.'] }))
-  await waitFor(() => expect(inCloud.rules).toEqual(['Ask first.', 'Name sources.', 'Be brief.']))
+  await waitFor(() => expect(inCloud().rules).toEqual(['Ask first.', 'Name sources.', 'Be brief.']))
   rerender()
-  await waitFor(() => expect(result.current.form.rules).toEqual(inCloud.rules))
+  await waitFor(() => expect(result.current.form.rules).toEqual(inCloud().rules))
 })
 
 it('asks before a description replaces what somebody else has written of the same agent', async () => {
-  const text = (description: string) => ({ id: 'c', name: 'Quill', description }) as Agent
-  let known = text('Old')
-  let inCloud = text('Theirs')
-  const record = {
-    reload: async () => void (known = inCloud),
-    change: async (changesOf: (newest: Agent) => object) => void (known = inCloud = { ...known, ...changesOf(known) }),
-  } as unknown as AgentRecord
-  const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
-  const { result, rerender } = renderHook(() => useSettingsForm(known, record, { ...options, delay: 1 }))
+  const { result, rerender, inCloud } = openOvertaken({ id: 'c', description: 'Old' }, { description: 'Theirs' })
   act(() => result.current.change({ description: 'Mine' }))
   await waitFor(() => expect(result.current.state).toBe('error'))
   rerender()
-  expect([inCloud.description, result.current.form.description]).toEqual(['Theirs', 'Mine'])
+  expect([inCloud().description, result.current.form.description]).toEqual(['Theirs', 'Mine'])
   act(() => result.current.retry())
-  await waitFor(() => expect(inCloud.description).toBe('Mine'))
+  await waitFor(() => expect(inCloud().description).toBe('Mine'))
 })
