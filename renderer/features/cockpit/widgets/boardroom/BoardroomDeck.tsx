@@ -13,6 +13,7 @@ import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
 const PERIOD_MS = 12_000
 /** Two quick presses are one step. */
 const PAUSE_MS = 700
+
 interface Props {
   dashboard: PilotageDashboard
   mode: ExecMode
