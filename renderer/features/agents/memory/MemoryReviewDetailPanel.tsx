@@ -17,7 +17,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
-import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -80,13 +80,11 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
     const work = async () => {
       const newest = await getMemory(orgSlug, wsSlug, id)
       const theirs = wordsOf(newest)
-      const write = (merged: typeof typed) => {
-        // Nobody edits the tags here: none may also mean that they could not be read.
-        const tags = newest.tags?.length ? { tags: newest.tags } : {}
-        return updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
-      }
+      // Nobody edits the tags here: none may also mean that they could not be read.
+      const tags = newest.tags?.length ? { tags: newest.tags } : {}
       try {
-        return await createSharedRecord(base).save(typed, theirs, write, isSure)
+        const merged = mergeRecord(typed, base, theirs, isSure)
+        return await updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
       } catch (error) {
         setSure(error instanceof OvertakenError)
         throw error

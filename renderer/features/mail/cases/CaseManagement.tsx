@@ -26,7 +26,7 @@ import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -63,13 +63,12 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
     // What others have written shows beside what this person writes.
     if (newest) change(() => templates)
     const theirs = newest ? wordsOf(newest) : draftOf(id)
-    return createSharedRecord(draftOf(id)).save(draft, theirs, (merged) =>
-      updateMailReplyTemplate(orgSlug, wsSlug, id, {
-        ...changedRecord(merged, theirs, newest ?? theirs),
-        // The former formats would show in place of the new words.
-        ...(merged.bodyText !== theirs.bodyText && { bodyJson: '' }),
-      }),
-    )
+    const merged = mergeRecord(draft, draftOf(id), theirs)
+    return updateMailReplyTemplate(orgSlug, wsSlug, id, {
+      ...changedRecord(merged, theirs, newest ?? theirs),
+      // The former formats would show in place of the new words.
+      ...(merged.bodyText !== theirs.bodyText && { bodyJson: '' }),
+    })
   }
   return (
     <Records

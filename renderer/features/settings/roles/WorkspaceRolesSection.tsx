@@ -11,7 +11,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { RoleEditorModal, type RoleEditorMode, type RoleInput } from './RoleEditorModal.tsx'
@@ -53,9 +53,9 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     const newest = all.find(({ id }) => id === role.id) ?? role
     // What others have changed shows beside what this person changes.
     setEditor((now) => (now && now.role?.id === role.id ? { ...now, role: newest } : now))
-    await createSharedRecord(fieldsOf(role)).save(input, fieldsOf(newest), (merged) =>
-      updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, fieldsOf(newest), newest)),
-    )
+    const theirs = fieldsOf(newest)
+    const merged = mergeRecord(input, fieldsOf(role), theirs)
+    await updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, theirs, newest))
   }
   const save = async ({ slug, ...input }: RoleInput) => {
     if (shown?.role) {
