@@ -1,5 +1,4 @@
-import { text } from '../core/i18n.ts'
-import { callJsonOrNull, given, inWorkspace, path } from './client.ts'
+import { callJson, callJsonOrNull, given, inWorkspace, path } from './client.ts'
 import { filling } from './plain-parts.ts'
 import { isWholeFor } from './sound-replies.ts'
 
@@ -105,30 +104,16 @@ const readable = (run: OrchestrationRun): OrchestrationRun => ({
   events: run.events.map(withEventParts),
 })
 
-/** A GET without a body, else a POST of it; null for an empty answer. */
-const readOrchestration = <Reply>(
-  { orgSlug, wsSlug, projectId }: OrchestrationLocation,
-  address: string,
-  lists: readonly string[],
-  body?: object,
-) =>
-  callJsonOrNull<Reply>(
-    body ? 'POST' : 'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/orchestration` + address,
-    'orchestration.requestError',
-    { lists, ...(body && { json: body }) },
-  )
+const FAILED = 'orchestration.requestError'
+const addressOf = ({ orgSlug, wsSlug, projectId }: OrchestrationLocation, part: string) =>
+  inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/orchestration` + part
 
-async function requestRun(location: OrchestrationLocation, address: string, body: object) {
-  const run = await readOrchestration<OrchestrationRun>(location, address, RUN, body)
-  if (run === null) throw new Error(text('orchestration.requestError'))
-  return readable(run)
-}
+const requestRun = async (location: OrchestrationLocation, part: string, json: object) =>
+  readable(await callJson<OrchestrationRun>('POST', addressOf(location, part), FAILED, { lists: RUN, json }))
 
 export async function getOrchestrationPreparation(location: OrchestrationLocation): Promise<OrchestrationPreparation> {
-  const lists = ['team', 'cards']
-  const preparation = await readOrchestration<OrchestrationPreparation>(location, '/preparation', lists)
-  if (preparation === null) throw new Error(text('orchestration.requestError'))
+  const address = addressOf(location, '/preparation')
+  const preparation = await callJson<OrchestrationPreparation>('GET', address, FAILED, { lists: ['team', 'cards'] })
   const { team, cards, activeRun } = preparation
   return {
     ...preparation,
@@ -138,8 +123,10 @@ export async function getOrchestrationPreparation(location: OrchestrationLocatio
   }
 }
 
+/** Nothing where no run was started. */
 export async function getCurrentOrchestrationRun(location: OrchestrationLocation) {
-  const run = await readOrchestration<OrchestrationRun>(location, '/current', RUN)
+  const address = addressOf(location, '/current')
+  const run = await callJsonOrNull<OrchestrationRun>('GET', address, FAILED, { lists: RUN })
   return run && readable(run)
 }
 
