@@ -5,7 +5,6 @@ import type {
   AiUsage,
   CockpitEvent,
   CockpitMission,
-  CockpitPerson,
   MissionAttention,
   PilotageAgent,
   PilotageBriefing,
@@ -33,25 +32,22 @@ const fillAgent = filling<PilotageAgent>({
 const EVENT = { summary: '', eventType: '', metadata: {} }
 const DASHBOARD_FAILED = 'api.pilotage.loadDashboardFailed'
 
-const MISSION: Partial<CockpitMission> = {
+const fillMission = filling<CockpitMission>({
   objective: '',
   assignees: [],
   blockingIds: [],
   blockedByIds: [],
   activeMissionRuns: [],
-}
-const TODO: Partial<PilotageTodo> = { label: '', assignees: [], assigneeIds: [] }
+})
 
-/** Who does them is saved as a whole: what could not be read of them is never stored anew. */
-const reading =
-  <Work extends { id: string; label?: string | null; assignees: CockpitPerson[] }>(plain: Partial<Work>) =>
-  (work: Work): Work => {
-    // Nothing is nobody, unless the words could not be read either.
-    const isNobody = work.assignees == null && typeof work.label === 'string'
-    const isOther = !isNobody && !Array.isArray(work.assignees)
-    noteReading(`assignees ${work.id}`, isOther || isShortened(work, 'assignees'))
-    return fillParts(work, plain)
-  }
+/** Who does a to-do is saved as a whole: what could not be read of them is never stored anew. */
+function readTodo(todo: PilotageTodo) {
+  // Nothing is nobody, unless the words could not be read either.
+  const isNobody = todo.assignees == null && typeof todo.label === 'string'
+  const isOther = !isNobody && !Array.isArray(todo.assignees)
+  noteReading(`assignees ${todo.id}`, isOther || isShortened(todo, 'assignees'))
+  return fillParts(todo, { label: '', assignees: [], assigneeIds: [] })
+}
 
 const BRIEFING = { summary: '', highlights: [], concerns: [], suggestedActions: [] }
 
@@ -64,8 +60,8 @@ async function readDashboard(address: string) {
   if (dashboard.lastBriefing) fillParts(dashboard.lastBriefing, BRIEFING)
   return {
     ...dashboard,
-    missions: dashboard.missions.map(reading(MISSION)),
-    todos: dashboard.todos.map(reading(TODO)),
+    missions: dashboard.missions.map(fillMission),
+    todos: dashboard.todos.map(readTodo),
     agents: dashboard.agents.map(fillAgent),
     recentEvents: dashboard.recentEvents.map(filling<CockpitEvent>(EVENT)),
   }
