@@ -200,15 +200,14 @@ const EVENTS: Record<string, (data: EventData) => Row> = {
 }
 
 /** What a run on a computer did, in figures. What nobody has counted is left out: it is no zero. */
-export function technicalCounts(commands?: number, read?: number, changed?: number) {
-  const parts = {
-    commands: commands !== undefined && text('card.activity.commandCount', { count: commands }),
-    read: read !== undefined && text('card.activity.filesReadCount', { count: read }),
-    changed: changed !== undefined && text('card.activity.filesChangedCount', { count: changed }),
-  }
-  const known = Object.values(parts).filter((part) => part !== false)
-  return known.length === 3 ? text('card.activity.technicalCounts', parts as Record<string, string>) : known.join(', ')
-}
+export const technicalCounts = (commands?: number, read?: number, changed?: number) =>
+  [
+    commands !== undefined && text('card.activity.commandCount', { count: commands }),
+    read !== undefined && text('card.activity.filesReadCount', { count: read }),
+    changed !== undefined && text('card.activity.filesChangedCount', { count: changed }),
+  ]
+    .filter(Boolean)
+    .join(', ')
 
 /** Two wordings of the cloud are its own; anything else was written by somebody. */
 export function normalizeCancellationMessage(message: string): string {

@@ -38,7 +38,6 @@ const texts = {
   'card.activity.noDescription': 'No description',
   'card.activity.openLive': 'Open the run',
   'card.activity.openPipelineLive': 'Open the workflow',
-  'card.activity.technicalCounts': '{{commands}}, {{read}}, {{changed}}',
   'card.activity.technicalDetails': 'Technical details',
   'card.activityFeed.agentName': 'Agent',
   'card.activityFeed.agentStep': 'Step of the agent',

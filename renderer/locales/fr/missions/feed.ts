@@ -40,7 +40,6 @@ const texts: Record<keyof typeof en, string> = {
   'card.activity.noDescription': 'Pas de description',
   'card.activity.openLive': 'Ouvrir l’exécution',
   'card.activity.openPipelineLive': 'Ouvrir le workflow',
-  'card.activity.technicalCounts': '{{commands}}, {{read}}, {{changed}}',
   'card.activity.technicalDetails': 'Détails techniques',
   'card.activityFeed.agentName': 'Agent',
   'card.activityFeed.agentStep': 'Étape de l’agent',
