@@ -40,7 +40,8 @@ export function DescriptionEditor() {
           throw new OvertakenError()
         }
         projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
-        setDraft((now) => (now?.text === draft.text ? null : now))
+        // What was written meanwhile goes on from what has just been saved.
+        setDraft((now) => (!now || now.text === draft.text ? null : { ...now, base: description }))
       },
       () => {},
     )
