@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { listProjectRelations } from '../../../../api/card-relations.ts'
-import type { Card } from '../../../../api/cards.ts'
+import { toldCard, type Card } from '../../../../api/cards.ts'
 import { listScopeMindmapCards, type MindmapCard } from '../../../../api/scopes.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
 import { useProjectData } from '../../../projects/public.ts'
@@ -10,7 +10,9 @@ export type MapCards = readonly MindmapCard[]
 
 /** A card as it is by now, at its place in the tree. */
 const withCard = (card: Card) => (cards: MapCards) =>
-  cards.map((known) => (known.id === card.id ? { ...known, ...card, columnId: known.columnId } : known))
+  cards.map((known) =>
+    known.id === card.id ? { ...known, ...toldCard(card, known), columnId: known.columnId } : known,
+  )
 
 /** The cards of a board with all that hangs below them, as events keep them. */
 export function useMapCards(scopeId: string) {
