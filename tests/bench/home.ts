@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
-import type { Bench, Measurement } from './bench.ts'
+import { median, type Bench, type Measurement } from './bench.ts'
 
 const HOME = '/o/acme/w/lab'
 const STREAM_MS = 10_000
@@ -72,8 +72,7 @@ export default {
         again.push(await openAt(page, HOME, 'main', 'Prism'))
         await page.waitForTimeout(500)
       }
-      const value = again.toSorted((a, b) => a - b)[Math.floor(TIMES / 2)]!
-      measurements.push({ what: 'a home seen before', value, unit: 'ms', bar: 50, isPainted: true })
+      measurements.push({ what: 'a home seen before', value: median(again), unit: 'ms', bar: 50, isPainted: true })
       const loads = await loadsDuringEvents(program)
       return [...measurements, { what: 'loads in ten seconds full of events', value: loads, unit: '', bar: 11 }]
     } finally {

@@ -6,7 +6,7 @@ import { scopeViews } from '../../cloud/projects/scopes.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../../cloud/seed/ids.ts'
 import { processorTime } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
 
 const PROJECTS = 300
 const VIEWS_EACH = 8
@@ -29,8 +29,6 @@ function fill(cloud: Cloud) {
       })
   }
 }
-
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 /** How long the page works on each click, until it can be painted. */
 async function clicks(page: Page) {
