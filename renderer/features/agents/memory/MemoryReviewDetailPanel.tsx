@@ -25,7 +25,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { useMemory } from './memories.ts'
 import { MemoryEditFields } from './MemoryEditFields.tsx'
 import { MemoryEvidence, MemoryFacts, MemoryRelations } from './MemoryFacts.tsx'
-import { useMemoryDraft, wordsOf } from './memory-draft.ts'
+import { trimmed, useMemoryDraft, wordsOf } from './memory-draft.ts'
 import { HorizonOfMemory, StatusOfMemory } from './MemoryRow.tsx'
 import { sourceOfMemory } from './vocabulary.ts'
 
@@ -76,14 +76,13 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
 
   const save = () => {
     if (!draft || isBlank) return
-    const typed = { ...draft, title: draft.title.trim(), content: draft.content.trim() }
     const work = async () => {
       const newest = await getMemory(orgSlug, wsSlug, id)
-      const theirs = wordsOf(newest)
+      const theirs = trimmed(wordsOf(newest))
       // Nobody edits the tags here: none may also mean that they could not be read.
       const tags = newest.tags?.length ? { tags: newest.tags } : {}
       try {
-        const merged = mergeRecord(typed, base, theirs, isSure)
+        const merged = mergeRecord(trimmed(draft), trimmed(base), theirs, isSure)
         return await updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
       } catch (error) {
         setSure(error instanceof OvertakenError)

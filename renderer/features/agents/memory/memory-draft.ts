@@ -24,6 +24,13 @@ export const wordsOf = ({ title, content, value, horizon, kind }: AgentMemory): 
   kind,
 })
 
+/** As it is sent: blanks at the ends are nobody's change. */
+export const trimmed = (words: MemoryDraft): MemoryDraft => ({
+  ...words,
+  title: words.title.trim(),
+  content: words.content.trim(),
+})
+
 /** A memory while it is edited. What was typed is still there after the panel was closed or the window loaded anew. */
 export function useMemoryDraft(memory: AgentMemory) {
   const [stored, store, taken] = useSessionDraft(`memory.${memory.id}`)

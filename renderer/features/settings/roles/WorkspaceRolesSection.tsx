@@ -23,9 +23,10 @@ interface Props {
 }
 
 type RoleFields = Omit<RoleInput, 'slug'>
+/** As the editor sends them: blanks at the ends are nobody's change. */
 const fieldsOf = ({ name, description, permissions }: WorkspaceRole): RoleFields => ({
-  name: name ?? '',
-  description: description ?? '',
+  name: name?.trim() ?? '',
+  description: description?.trim() ?? '',
   permissions,
 })
 
