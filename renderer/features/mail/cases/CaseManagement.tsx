@@ -167,11 +167,9 @@ function Parties({ all, change }: ListProps<ProjectMailContact>) {
       save={async (id, { displayName, email, role }) => {
         const party = all.find((one) => one.id === id)
         const stored = { ...party?.contact, role: party?.role }
+        const changes = changedRecord({ displayName, role }, draftOf(id), stored)
         const saved = id
-          ? await updateProjectMailContact(
-              ...([orgSlug, wsSlug, projectId, id] as const),
-              changedRecord({ displayName, role }, draftOf(id), stored),
-            )
+          ? await updateProjectMailContact(orgSlug, wsSlug, projectId, id, changes)
           : await makeOnce(
               ['mail contact', orgSlug, wsSlug, projectId, displayName, email, role],
               () => createProjectMailContact(orgSlug, wsSlug, projectId, { displayName, email, role }),
