@@ -165,6 +165,10 @@ const PLAIN = {
   createdAt: '',
   updatedAt: '',
 } satisfies Partial<Card>
+function fillCard(card: Card): Card {
+  fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
+  return card
+}
 /** What is sent for each list of a card that is saved as a whole. Without labels, people or steps there are none. */
 const SAVED_AS = { labelIds: 'labelIds', assignees: 'assigneeIds', checklist: 'checklist' } as const
 const SAVED_LISTS = Object.entries(SAVED_AS) as [keyof typeof SAVED_AS, string][]
@@ -189,19 +193,14 @@ const readable = (cards: readonly Card[]) =>
     // A structuring begins with what the card says, and AI is told that for as long as it goes on.
     const isUntold = !isTold || (isAnythingInPart() && wasReadInPart(`checklist ${card.id}`))
     note('aiStructure', card, !card.aiStructure && isUntold)
-    fillParts(fillParts(card, PLAIN).dependencyState, PLAIN.dependencyState)
-    return card
+    return fillCard(card)
   })
 
 /**
  * A card that was just made or changed, as all screens read it. What isn't told is as it was, or as on a card on which
  * nothing is set.
  */
-export function toldCard(told: Card, known?: Card): Card {
-  const card = fillParts({ ...known, ...told }, PLAIN)
-  fillParts(card.dependencyState, PLAIN.dependencyState)
-  return card
-}
+export const toldCard = (told: Card, known?: Card): Card => fillCard({ ...known, ...told })
 
 async function fetchPage(
   orgSlug: string,
