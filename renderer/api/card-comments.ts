@@ -37,8 +37,12 @@ const SHOWN_PAGES = 10
 
 /** A comment without reactions and files may come without these lists. */
 export const fillComment = filling<CardComment>({
-  ...{ content: '', authorName: '', createdAt: '' },
-  ...{ reactions: [], attachments: [], mentionedUserIds: [] },
+  content: '',
+  authorName: '',
+  createdAt: '',
+  reactions: [],
+  attachments: [],
+  mentionedUserIds: [],
 })
 
 export const listCardCommentsPage = async (
