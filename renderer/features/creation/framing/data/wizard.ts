@@ -52,13 +52,18 @@ export function createWizard(host: WizardHost) {
     return id
   }
 
+  /** An answer may tell only what was made of the draft. */
+  const wholeDraft = async (id: string, answer: Partial<ProjectDraft> | Promise<Partial<ProjectDraft>>) => {
+    const draft = await answer
+    return draft.framing && draft.refinementRounds ? (draft as ProjectDraft) : getProjectDraft(orgSlug, wsSlug, id)
+  }
+
   /** Follows one analysis to its end. */
   async function refine(id: string, request: DraftRefineRequest | undefined, signal: AbortSignal) {
     const response = await refineProjectDraft(orgSlug, wsSlug, id, request, signal)
     for await (const { event, data } of parseSseResponse(response)) {
-      const { draft, message } = (data ?? {}) as { draft?: ProjectDraft; message?: unknown }
-      if (event === 'complete' && draft) return draft
-      if (event === 'complete') return getProjectDraft(orgSlug, wsSlug, id)
+      const { draft, message } = (data ?? {}) as { draft?: Partial<ProjectDraft> | null; message?: unknown }
+      if (event === 'complete') return wholeDraft(id, draft ?? {})
       if (event === 'error') {
         const said = new Error(typeof message === 'string' ? message : '')
         throw new UserFacingError(safeErrorMessage(said, text('wizard.aiError')))
@@ -68,12 +73,6 @@ export function createWizard(host: WizardHost) {
   }
   const hasNewRound = (draft: ProjectDraft, { rounds, step }: WizardState) =>
     draft.refinementRounds.length > rounds.length || (step === 'refining' && draft.status === 'ready_for_roadmap')
-
-  /** An answer may tell only what was made of the draft. */
-  const wholeDraft = async (id: string, answer: Promise<Partial<ProjectDraft>>) => {
-    const draft = await answer
-    return draft.framing && draft.refinementRounds ? (draft as ProjectDraft) : getProjectDraft(orgSlug, wsSlug, id)
-  }
 
   async function writeRoadmap(id: string) {
     apply(await wholeDraft(id, generateProjectDraftRoadmap(orgSlug, wsSlug, id)))
