@@ -1,6 +1,6 @@
 import { Rocket } from 'lucide-react'
 import { fetchSprintVelocity, type CurrentSprint } from '../../../../api/cockpit-data.ts'
-import { useText } from '../../../../core/i18n.ts'
+import { useText, type Translate } from '../../../../core/i18n.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { ColumnChart } from '../../../../ui/figures/ColumnChart.tsx'
@@ -19,10 +19,13 @@ export function sprintLag({ onTrack, elapsedPct, progressPct }: CurrentSprint): 
 }
 
 const doneOf = ({ completed, total }: CurrentSprint) => `${formatNumber(completed)}/${formatNumber(total)}`
+/** The same in words. A figure that isn't known is a dash. */
+const tellDone = (t: Translate, { completed, total }: Pick<CurrentSprint, 'completed' | 'total'>) =>
+  t('cockpit.widgets.velocity.tipDone', { completed: formatNumber(completed), total: formatNumber(total) })
 
 function CurrentSprintCard({ current }: { current: CurrentSprint }) {
   const t = useText()
-  const { name, completed, total, progressPct, elapsedPct, onTrack, daysLeft } = current
+  const { name, progressPct, elapsedPct, onTrack, daysLeft } = current
   return (
     <div style={hueStyle(sprintLag(current).hue)} className="mb-3 grid shrink-0 gap-1.5 text-xs">
       <p className="flex gap-2">
@@ -34,7 +37,7 @@ function CurrentSprintCard({ current }: { current: CurrentSprint }) {
         <i className="absolute -inset-y-0.5 w-px bg-ink" style={{ left: `${Math.min(99, elapsedPct)}%` }} />
       </span>
       <p className="flex justify-between text-muted tabular-nums">
-        {t('cockpit.widgets.velocity.tipDone', { completed, total })}
+        {tellDone(t, current)}
         <span className="text-(--hue)">
           {onTrack ? t('cockpit.widgets.velocity.onTrack') : t('cockpit.widgets.velocity.behind')}
         </span>
@@ -86,13 +89,7 @@ export default function SprintVelocityWidget({ data }: CockpitWidgetProps) {
                 parts: [{ key: 'completed', hue: 'blue', value: completed }],
                 isStrong,
                 figure: formatNumber(completed),
-                tip: {
-                  title: name,
-                  value: t('cockpit.widgets.velocity.tipDone', {
-                    completed: formatNumber(completed),
-                    total: formatNumber(total),
-                  }),
-                },
+                tip: { title: name, value: tellDone(t, { completed, total }) },
               }))}
             />
             <p className="mt-1 shrink-0 truncate text-center text-2xs text-muted tabular-nums">{mean}</p>
