@@ -1,4 +1,4 @@
-import { isSame } from '../../../renderer/features/cockpit/state/is-same.ts'
+import { isSame } from '../../../renderer/core/is-same.ts'
 import type { CockpitView } from '../../../renderer/api/cockpit-views.ts'
 import { createScriptedCloud, type Fate } from './scripted-cloud.ts'
 import { invite } from './visitor.ts'

@@ -11,7 +11,7 @@ import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { CockpitPlace } from '../data/views.ts'
-import { isSame } from '../state/is-same.ts'
+import { isSame } from '../../../core/is-same.ts'
 
 interface Props {
   place: CockpitPlace

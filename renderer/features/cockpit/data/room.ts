@@ -4,7 +4,7 @@ import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
-import { isSame } from '../state/is-same.ts'
+import { isSame } from '../../../core/is-same.ts'
 
 const HEARTBEAT_MS = 10_000
 

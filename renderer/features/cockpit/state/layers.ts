@@ -1,4 +1,4 @@
-import { isSame } from './is-same.ts'
+import { isSame } from '../../../core/is-same.ts'
 import type { CockpitLayout, CockpitView } from '../../../api/cockpit-views.ts'
 
 /** A view's layout in layers: what the cloud has, and over it what it has not confirmed yet. */
