@@ -192,6 +192,16 @@ describe('answers of their own', () => {
     await expect(read()).rejects.toThrow(text('api.documents.fetchError'))
   })
 
+  it('shares of which some could not be read are shown, and not saved without those', async () => {
+    const read = () => documents.getDocumentProperties(...AT, 'd')
+    answer({ body: { canManageShares: true, shares: [null, ...shares] } })
+    expect((await read()).shares).toEqual(shares)
+    await expect(documents.setDocumentShares(...AT, 'd', shares)).rejects.toThrow(text('api.documents.fetchError'))
+    answer({ body: { canManageShares: true, shares } }, { body: shares })
+    await read()
+    expect(await documents.setDocumentShares(...AT, 'd', shares)).toEqual(shares)
+  })
+
   it('a card without documents on some levels shows those of the others', async () => {
     const own = { id: 'd', content: '', tags: [] }
     const none = { scope: [], project: [], workspace: [], organization: [] }

@@ -255,13 +255,19 @@ export async function getDocumentProperties(org: string, ws: string, documentId:
     { lists: ['shares?'], plain: { linkedCards: [] } },
   )
   if (properties.canManageShares && !isWholeShares(properties)) throw unexpected('api.documents.fetchError')
+  noteReading(`shares ${documentId}`, isShortened(properties, 'shares'))
   return fillParts(properties, { shares: [] })
 }
 
-export const setDocumentShares = (org: string, ws: string, documentId: string, shares: DocumentShare[]) =>
-  callList<DocumentShare>('PUT', inWorkspace(org, ws)`/documents/${documentId}/shares`, 'api.documents.updateError', {
-    json: { shares },
-  })
+export async function setDocumentShares(org: string, ws: string, documentId: string, shares: DocumentShare[]) {
+  refuseReadInPart(`shares ${documentId}`, 'api.documents.fetchError')
+  return callList<DocumentShare>(
+    'PUT',
+    inWorkspace(org, ws)`/documents/${documentId}/shares`,
+    'api.documents.updateError',
+    { json: { shares } },
+  )
+}
 
 export const archiveDocument = (org: string, ws: string, documentId: string) =>
   call('DELETE', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.archiveError')

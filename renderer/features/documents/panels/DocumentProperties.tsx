@@ -6,7 +6,6 @@ import {
   type Document,
   type DocumentProperties as Properties,
 } from '../../../api/documents.ts'
-import { isShortened } from '../../../api/sound-replies.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
@@ -162,11 +161,7 @@ export function DocumentProperties({ orgSlug, wsSlug, document, library, onOpenL
               void save('shares', () =>
                 changeShare(
                   {
-                    read: async () => {
-                      const stored = await getDocumentProperties(orgSlug, wsSlug, id)
-                      if (isShortened(stored, 'shares')) throw new Error(t('api.documents.fetchError'))
-                      return stored.shares
-                    },
+                    read: async () => (await getDocumentProperties(orgSlug, wsSlug, id)).shares,
                     write: (next) => setDocumentShares(orgSlug, wsSlug, id, next),
                     keep: (shares) => keep((known) => ({ ...known, shares })),
                   },
