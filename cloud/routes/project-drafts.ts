@@ -17,6 +17,7 @@ import {
 } from '../projects/projects.ts'
 import { columns } from '../projects/scopes.ts'
 import { addStarters } from '../work/starters.ts'
+import { joinNewProject } from '../work/agents-in-projects.ts'
 
 const FRAMING = { name: 'text', description: 'text', contextDocuments: 'texts' } as const
 
@@ -150,6 +151,7 @@ const routes: Routes = (api, cloud) => {
     await cloud.pause(1)
     const known = projects(cloud).get(draft.projectId ?? '')
     const project = known ?? addProject(cloud, { workspaceId: workspace.id, name, description }, user.id, isFrench)
+    if (!known) joinNewProject(cloud, project)
     project.roadmap = { phases, revision: project.roadmap.revision + 1 }
     const { id: scopeId } = defaultScopeOf(cloud, project.id)!
     const names = columnsOfScope(cloud, scopeId).length ? [] : FIRST_COLUMNS[workspace.locale]

@@ -10,6 +10,7 @@ import { addProject, columnsOfScope, defaultScopeOf, type ProjectRow } from '../
 import { relations } from '../projects/relations.ts'
 import { columns, scopeTasks } from '../projects/scopes.ts'
 import { accountByEmail } from '../people/sign-up.ts'
+import { joinNewProject } from './agents-in-projects.ts'
 
 const VERSION = 3
 
@@ -93,6 +94,7 @@ export function importProject({ cloud, workspace, user, body }: WorkspaceCall): 
   if (!names || !described) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no exported project.')
   const checklists = described.map((card) => recordsOf<ChecklistItem>({ ...card }, 'checklist', ITEM) ?? [])
   const project = addProject(cloud, { workspaceId: workspace.id, name }, user.id, workspace.locale === 'fr')
+  joinNewProject(cloud, project)
   const scopeId = defaultScopeOf(cloud, project.id)!.id
   const board = names.map((column, order) =>
     columns(cloud).add({ projectId: project.id, scopeId, name: column.name ?? '', order }),
