@@ -3,7 +3,7 @@ import { existsSync, watch } from 'node:fs'
 import path from 'node:path'
 
 /** By this code a supervisor outside the program knows that it is to be started again. */
-const RELAUNCH_EXIT_CODE = 75
+const DEVELOPMENT_RELAUNCH_EXIT_CODE = 75
 const BURST_MS = 180
 const BUSY_MS = 1000
 
@@ -35,7 +35,7 @@ export function registerDevelopmentMainReload({ app, folders, isBusy, cleanUp }:
   const relaunch = () => {
     if (isBusy()) return schedule(BUSY_MS)
     isRelaunching = true
-    void cleanUp().then(() => app.exit(RELAUNCH_EXIT_CODE))
+    void cleanUp().then(() => app.exit(DEVELOPMENT_RELAUNCH_EXIT_CODE))
   }
   const schedule = (ms: number) => {
     clearTimeout(timer)

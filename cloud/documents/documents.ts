@@ -1,6 +1,6 @@
 import type { DocumentFolder } from '../../renderer/api/document-folders.ts'
 import type {
-  CardDocuments,
+  CardDocumentsByLevel,
   Document,
   DocumentPlace,
   DocumentRole,
@@ -145,7 +145,7 @@ export function documentsAround(
   card: { id: string; projectId: string },
   workspaceId: string,
   userId: string,
-): Record<keyof CardDocuments, DocumentRow[]> {
+): Record<keyof CardDocumentsByLevel, DocumentRow[]> {
   const linked = documentLinks(cloud).filter(({ cardId }) => cardId === card.id)
   const isLinked = ({ id }: DocumentRow) => linked.some(({ documentId }) => documentId === id)
   const here = documents(cloud).filter((row) => row.workspaceId === workspaceId && !row.archivedAt)

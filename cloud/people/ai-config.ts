@@ -1,11 +1,17 @@
-import type { AiDefault, AiModelRole, AiModelSlots, AiProviderProfile, AiRoute } from '../../renderer/api/ai-config.ts'
+import type {
+  AiDefaultSetting,
+  AiModelRole,
+  AiModelSlots,
+  AiProviderProfile,
+  AiRoute,
+} from '../../renderer/api/ai-config.ts'
 import type { Cloud } from '../server/cloud.ts'
 
 /** What a workspace uses of the platform's AI, under the workspace's own id. */
 export interface AiConfigRow {
   id: string
   models: AiModelSlots
-  standard: AiDefault
+  standard: AiDefaultSetting
   routes: AiRoute[]
 }
 

@@ -8,7 +8,7 @@ import type {
   PilotageDashboard,
   PilotageDecision,
   PilotageInsight,
-  PilotagePrefs,
+  CockpitUserPrefs,
   PilotageTodo,
   StandingOrder,
 } from '../../renderer/api/pilotage-records.ts'
@@ -62,7 +62,7 @@ export const standingOrders = (cloud: Cloud) =>
 /** The newest briefing, under the id of its workspace. */
 export const briefings = (cloud: Cloud) => cloud.table<PilotageBriefing & { id: string }>('cockpitBriefings')
 /** Under `user workspace`. */
-export const cockpitPrefs = (cloud: Cloud) => cloud.table<PilotagePrefs & { id: string }>('cockpitPrefs')
+export const cockpitPrefs = (cloud: Cloud) => cloud.table<CockpitUserPrefs & { id: string }>('cockpitPrefs')
 
 export const toPerson = (cloud: Cloud, userId: string, role?: string): CockpitPerson[] => {
   const account = accounts(cloud).get(userId)

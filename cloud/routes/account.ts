@@ -1,5 +1,5 @@
 import { renderSVG } from 'uqr'
-import { isSlug } from '../../renderer/core/slug.ts'
+import { isWorkspaceSlug } from '../../renderer/core/slug.ts'
 import { deleteAccount } from '../work/account-deletion.ts'
 import { accounts, hashPassword, publicAccount, sessionOf, sessions, type Account } from '../server/accounts.ts'
 import { answered, Refusal, requiredText, type Routes } from '../server/api.ts'
@@ -16,7 +16,7 @@ const FLAGS = ['autoMarkNotificationsReadOnOpen', 'autoMarkAiTasksReadOnOpen', '
 const SLUGS = ['lastOrgSlug', 'lastWsSlug']
 
 const knownPreference = ([name, value]: [string, unknown]) =>
-  FLAGS.includes(name) ? typeof value === 'boolean' : SLUGS.includes(name) && (value === null || isSlug(value))
+  FLAGS.includes(name) ? typeof value === 'boolean' : SLUGS.includes(name) && (value === null || isWorkspaceSlug(value))
 
 function checkPassword({ hasPassword, passwordHash }: Account, password: unknown, code = 'AUTH_PASSWORD_INCORRECT') {
   if (!hasPassword) throw new Refusal(400, 'AUTH_PASSWORD_NOT_SET', 'This account has no password.')

@@ -1,4 +1,8 @@
-import type { Activation, ConnectionCommand, LocalAgentInput } from '../../renderer/api/activation.ts'
+import type {
+  WorkspaceActivation,
+  ActivationConnectionCommand,
+  LocalAgentInput,
+} from '../../renderer/api/activation.ts'
 import { addAgent, agents } from '../agents/agents.ts'
 import { Refusal, requiredText, type Routes } from '../server/api.ts'
 import {
@@ -19,7 +23,7 @@ const COMMAND_LIFE_MS = 10 * 60_000
 
 /** The guided set-up of working on one's own computer. */
 const routes: Routes = (api, cloud) => {
-  api.workspace.get('/activation', 'workspace.read', (call): Activation => {
+  api.workspace.get('/activation', 'workspace.read', (call): WorkspaceActivation => {
     expireWork(cloud)
     const own = rowsOf(call, runnerHosts(cloud)).filter(({ ownerId }) => ownerId === call.user.id)
     const idOf = new Map(own.map(({ id, desktopHostId }) => [desktopHostId, id]))
@@ -51,7 +55,7 @@ const routes: Routes = (api, cloud) => {
           .map(({ desktopHostId, type, payload, status, createdAt, error }) => ({
             hostId: idOf.get(desktopHostId)!,
             type,
-            provider: (payload as Pick<ConnectionCommand, 'provider'>).provider,
+            provider: (payload as Pick<ActivationConnectionCommand, 'provider'>).provider,
             status,
             expiresAt: new Date(Date.parse(createdAt) + COMMAND_LIFE_MS).toISOString(),
             error,

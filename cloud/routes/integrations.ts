@@ -1,4 +1,4 @@
-import type { ConnectionTest, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
+import type { PluginTestResult, DiscordGuildChannel } from '../../renderer/api/plugin-accounts.ts'
 import { answered, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { bare, fieldsOf, now, rowsIn, rowsOf, textOf } from '../server/input.ts'
 import { addMailbox, integrationsOf, repositories, statusOf, type Service } from '../people/integrations.ts'
@@ -65,7 +65,7 @@ const CHANNELS: DiscordGuildChannel[] = [
   { id: 'channel-support', name: 'support', type: 'text', topic: 'Questions' },
 ]
 
-const tested = async (call: WorkspaceCall, needsAttention: boolean): Promise<ConnectionTest> => {
+const tested = async (call: WorkspaceCall, needsAttention: boolean): Promise<PluginTestResult> => {
   await call.cloud.pause(0.6)
   return needsAttention
     ? { ok: false, code: 'PLUGIN_NEEDS_RECONNECT', error: 'The account must be connected again.' }

@@ -1,5 +1,5 @@
 import type { Organization, OrganizationAiUsage } from '../../renderer/api/organizations.ts'
-import { isSlug } from '../../renderer/core/slug.ts'
+import { isWorkspaceSlug } from '../../renderer/core/slug.ts'
 import { missions } from '../agents/missions.ts'
 import { accounts } from '../server/accounts.ts'
 import { Refusal, requiredText, type Call, type Routes } from '../server/api.ts'
@@ -40,7 +40,7 @@ function enter({ cloud, user, params }: Call, ...roles: OrganizationMembershipRo
 
 function freeSlugOf(cloud: Cloud, body: Record<string, unknown>, own?: OrganizationRow) {
   const slug = requiredText(body, 'slug', 'ORGANIZATION_SLUG_INVALID')
-  if (!isSlug(slug)) throw new Refusal(400, 'ORGANIZATION_SLUG_INVALID', 'This is no address.')
+  if (!isWorkspaceSlug(slug)) throw new Refusal(400, 'ORGANIZATION_SLUG_INVALID', 'This is no address.')
   const isTaken = ({ id, slug: taken, previousSlugs }: OrganizationRow) =>
     id !== own?.id && (taken === slug || previousSlugs.includes(slug))
   if (organizations(cloud).find(isTaken)) throw new Refusal(409, 'ORGANIZATION_SLUG_TAKEN', 'The address is taken.')

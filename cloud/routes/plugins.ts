@@ -1,4 +1,4 @@
-import type { ConnectionTest } from '../../renderer/api/plugin-accounts.ts'
+import type { PluginTestResult } from '../../renderer/api/plugin-accounts.ts'
 import { addMailbox, disconnect, integrationsOf, type Service } from '../people/integrations.ts'
 import { pluginCatalog } from '../people/plugin-catalog.ts'
 import {
@@ -46,7 +46,7 @@ function keep(call: WorkspaceCall, config: Record<string, unknown>) {
   return { ok: true }
 }
 
-async function test(call: WorkspaceCall): Promise<ConnectionTest> {
+async function test(call: WorkspaceCall): Promise<PluginTestResult> {
   const error = refusalOf(configOf(call))
   await call.cloud.pause(0.8)
   return error ? { ok: false, error } : { ok: true }

@@ -1,4 +1,4 @@
-import type { DraftFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '../../renderer/api/project-drafts.ts'
+import type { WizardFraming, DraftRefineRequest, NewDraft, ProjectDraft } from '../../renderer/api/project-drafts.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { drafts, type DraftRow } from '../projects/project-drafts.ts'
 import { EventLog } from '../server/event-log.ts'
@@ -54,7 +54,7 @@ const routes: Routes = (api, cloud) => {
     return draft && toDraft(draft)
   })
   api.workspace.post('/project-drafts', 'project.create', (call) => {
-    const framing = { name: '', description: '', contextDocuments: [], ...fieldsOf<DraftFraming>(call.body, FRAMING) }
+    const framing = { name: '', description: '', contextDocuments: [], ...fieldsOf<WizardFraming>(call.body, FRAMING) }
     const projectId = projectIn(call)
     const draft = drafts(cloud).add({
       workspaceId: call.workspace.id,
@@ -78,7 +78,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.workspace.patch(`${at}/framing`, 'project.create', (call) => {
     const draft = draftOf(call)
-    return change(draft, { framing: { ...draft.framing, ...fieldsOf<DraftFraming>(call.body, FRAMING) } })
+    return change(draft, { framing: { ...draft.framing, ...fieldsOf<WizardFraming>(call.body, FRAMING) } })
   })
   api.workspace.get(`${at}/status`, 'project.create', (call) => {
     const { aiProcessing, status } = draftOf(call)

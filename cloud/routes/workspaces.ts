@@ -1,4 +1,4 @@
-import { isSlug } from '../../renderer/core/slug.ts'
+import { isWorkspaceSlug } from '../../renderer/core/slug.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { membershipOf, memberships, organizationAt, organizationMembers, workspaces } from '../server/directory.ts'
 import { fieldsOf } from '../server/input.ts'
@@ -26,7 +26,7 @@ const routes: Routes = (api) => {
     if (!organization || !me) throw new Refusal(404, 'ORGANIZATION_NOT_FOUND', 'There is no such organization.')
     if (me.role === 'member') throw new Refusal(403, 'WORKSPACE_CREATE_FORBIDDEN', 'Only its managers create some.')
     const [name, slug] = [requiredText(body, 'name'), requiredText(body, 'slug')]
-    if (!isSlug(slug)) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no address.')
+    if (!isWorkspaceSlug(slug)) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no address.')
     if (workspaces(cloud).find((row) => row.organizationId === organization.id && row.slug === slug))
       throw new Refusal(409, 'UNIQUE_CONSTRAINT_VIOLATION', 'The address is taken.')
     const isImport = body['setupMode'] === 'import'

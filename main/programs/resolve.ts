@@ -6,7 +6,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { thisComputer, type Computer } from './computer.ts'
 import { findCommand } from './find-command.ts'
 import { sanitizeRuntimeMessage } from './texts.ts'
-import { isWindowsBatchLauncher, resolveWindowsLauncherScript } from './windows-launcher.ts'
+import { isWindowsBatchLauncher, resolveWindowsNpmShim } from './windows-launcher.ts'
 
 /** Some of these tools take seconds to say anything. */
 const GIVES_UP_MS = 3_000
@@ -41,7 +41,7 @@ export async function resolveLocalCommand(
 
 /** How a file starts without a command shell; nothing when it cannot. */
 export async function resolveDirectStart(file: string, computer: Computer) {
-  if (isWindowsBatchLauncher(file, computer.platform)) return resolveWindowsLauncherScript(file, computer)
+  if (isWindowsBatchLauncher(file, computer.platform)) return resolveWindowsNpmShim(file, computer)
   return { executablePath: file, argsPrefix: [] }
 }
 

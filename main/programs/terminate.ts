@@ -24,14 +24,14 @@ export async function terminateLocalRunnerProcess(child: ChildProcess, graceMs =
 
 /** Ends what is left of a process group and of all that its members started: politely, by force after the grace time. */
 export async function terminateProcessGroup(groupId: number, graceMs: number) {
-  if (!doesGroupAnswer(groupId)) return
+  if (!isPosixProcessGroupAlive(groupId)) return
   // Shells of some tools have groups of their own: they are found by their parent, as long as it lives.
   const groups = await withDescendants(new Set([groupId]))
   signalGroups(groups, 'SIGTERM')
-  if (await areGoneWithin(groups, graceMs)) return
+  if (await waitForPosixProcessGroupExit(groups, graceMs)) return
   const left = await withDescendants(groups)
   signalGroups(left, 'SIGKILL')
-  await areGoneWithin(left, Math.min(graceMs, KILL_WAIT_MS))
+  await waitForPosixProcessGroupExit(left, Math.min(graceMs, KILL_WAIT_MS))
 }
 
 /**
@@ -62,7 +62,7 @@ async function withDescendants(groups: Set<number>): Promise<Set<number>> {
   return found
 }
 
-function doesGroupAnswer(groupId: number) {
+function isPosixProcessGroupAlive(groupId: number) {
   try {
     process.kill(-groupId, 0)
     return true
@@ -81,10 +81,10 @@ function signalGroups(groups: Set<number>, signal: NodeJS.Signals) {
   }
 }
 
-async function areGoneWithin(groups: Set<number>, ms: number) {
+async function waitForPosixProcessGroupExit(groups: Set<number>, ms: number) {
   // The computer's clock may be set while this waits.
   const deadline = performance.now() + ms
-  for (let poll = 1; [...groups].some(doesGroupAnswer); poll++) {
+  for (let poll = 1; [...groups].some(isPosixProcessGroupAlive); poll++) {
     if (poll % POLLS_PER_LOOK === 0 && (await isEveryMemberDead(groups))) return true
     const left = deadline - performance.now()
     if (left <= 0) return false

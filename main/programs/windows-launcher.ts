@@ -14,7 +14,7 @@ export const isWindowsBatchLauncher = (file: string, platform: NodeJS.Platform =
  * A package manager's `.cmd` would need a command shell, which reads arguments as commands. It is never run: when it does
  * nothing but start Node on a script of its own folder, that is done directly instead.
  */
-export async function resolveWindowsLauncherScript(launcher: string, computer: Computer) {
+export async function resolveWindowsNpmShim(launcher: string, computer: Computer) {
   if (computer.platform !== 'win32' || !/\.cmd$/i.test(launcher)) return undefined
   const text = await computer.readText(launcher)
   if (!text || text.length > MAX_LAUNCHER_CHARS) return undefined

@@ -1,5 +1,5 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, workspaceApiPath } from './client.ts'
 import { filling } from './plain-parts.ts'
 
 /** A computer of the user. Its id is the one that the desktop's sync answers. */
@@ -13,7 +13,7 @@ export interface ActivationHost {
 }
 
 /** What a computer was asked to do, such as `connect_local_runner`. */
-export interface ConnectionCommand {
+export interface ActivationConnectionCommand {
   hostId: string
   type: string
   /** Missing where the command concerns no app. */
@@ -24,7 +24,7 @@ export interface ConnectionCommand {
 }
 
 /** How far the guided set-up of working on this computer has come. */
-export interface Activation {
+export interface WorkspaceActivation {
   desktop: {
     hosts: ActivationHost[]
     models: {
@@ -34,7 +34,7 @@ export interface Activation {
       hosts: { hostId: string; selectable: boolean }[]
     }[]
     /** The newest first. */
-    connectionCommands: ConnectionCommand[]
+    connectionCommands: ActivationConnectionCommand[]
     downloadUrl: string
   }
   /** A project that somebody began to describe and left. */
@@ -51,27 +51,32 @@ export interface LocalAgentInput {
 
 const FALLBACK = 'activation.errors.request'
 
-const fillModel = filling<Activation['desktop']['models'][number]>({ label: '', hosts: [] })
+const fillModel = filling<WorkspaceActivation['desktop']['models'][number]>({ label: '', hosts: [] })
 const fillHost = filling<ActivationHost>({ displayName: '', apps: [] })
 
 export async function fetchActivation(orgSlug: string, wsSlug: string) {
-  const activation = await callJson<Activation>('GET', inWorkspace(orgSlug, wsSlug)`/activation`, FALLBACK, {
-    lists: ['desktop.hosts', 'desktop.models', 'desktop.connectionCommands'],
-  })
+  const activation = await callJson<WorkspaceActivation>(
+    'GET',
+    workspaceApiPath(orgSlug, wsSlug)`/activation`,
+    FALLBACK,
+    {
+      lists: ['desktop.hosts', 'desktop.models', 'desktop.connectionCommands'],
+    },
+  )
   activation.desktop.models.forEach(fillModel)
   activation.desktop.hosts.forEach(fillHost)
   return activation
 }
 
 export const connectLocalApp = (orgSlug: string, wsSlug: string, hostId: string, provider: LocalRunnerProvider) =>
-  callJson<unknown>('POST', inWorkspace(orgSlug, wsSlug)`/activation/local-app/connection`, FALLBACK, {
+  callJson<unknown>('POST', workspaceApiPath(orgSlug, wsSlug)`/activation/local-app/connection`, FALLBACK, {
     json: { hostId, provider },
   })
 
 export const createLocalAgent = (orgSlug: string, wsSlug: string, input: LocalAgentInput) =>
   callJson<{ agentId: string; projectId: string }>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/activation/local-agent`,
+    workspaceApiPath(orgSlug, wsSlug)`/activation/local-agent`,
     FALLBACK,
     { json: input },
   )
@@ -80,7 +85,7 @@ export const createLocalAgent = (orgSlug: string, wsSlug: string, input: LocalAg
 export const checkMissionPrerequisites = (orgSlug: string, wsSlug: string, agentId: string, projectId: string) =>
   callJson<{ ready: boolean; blockers: { code: string }[] }>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/activation/mission-prerequisites`,
+    workspaceApiPath(orgSlug, wsSlug)`/activation/mission-prerequisites`,
     FALLBACK,
     {
       plain: { blockers: [] },

@@ -1,5 +1,5 @@
 import type { AgentAutonomyMode, AgentExecutionMode } from './agents.ts'
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, workspaceApiPath } from './client.ts'
 
 export const AGENT_TEMPLATE_CATEGORIES = ['build', 'operate', 'analyze', 'communicate'] as const
 export type AgentTemplateCategory = (typeof AGENT_TEMPLATE_CATEGORIES)[number]
@@ -113,7 +113,7 @@ export function normalizeAgentTemplate(entry: unknown, position = 0): AgentTempl
 export async function listAgentTemplates(org: string, ws: string): Promise<AgentTemplate[]> {
   const reply = await callJson<unknown>(
     'GET',
-    inWorkspace(org, ws)`/agents/templates`,
+    workspaceApiPath(org, ws)`/agents/templates`,
     'api.agents.fetchTemplatesError',
     { mayBeList: true },
   )

@@ -1,5 +1,5 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 import type { AgentMemory } from './memory.ts'
 import type { ToolAccessMode, ToolAccessPolicy } from './tool-access.ts'
 
@@ -96,57 +96,67 @@ export interface AgentHistoryEntry {
 }
 
 export const listAgents = (org: string, ws: string) =>
-  callList<Agent>('GET', inWorkspace(org, ws)`/agents`, 'api.agents.fetchError', {
+  callList<Agent>('GET', workspaceApiPath(org, ws)`/agents`, 'api.agents.fetchError', {
     lists: ['rules?', 'skills?', 'tools?'],
   })
 
 /** The token is shown only now. */
 export const createAgent = (org: string, ws: string, agent: AgentChanges) =>
-  callJson<{ agent: Agent; token: string }>('POST', inWorkspace(org, ws)`/agents`, 'api.agents.createError', {
+  callJson<{ agent: Agent; token: string }>('POST', workspaceApiPath(org, ws)`/agents`, 'api.agents.createError', {
     json: agent,
   })
 
 export const updateAgent = (org: string, ws: string, agentId: string, changes: AgentChanges) =>
-  callJson<Agent>('PATCH', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
+  callJson<Agent>('PATCH', workspaceApiPath(org, ws)`/agents/${agentId}`, 'api.agents.updateError', { json: changes })
 
 export const listArchivedAgents = (org: string, ws: string) =>
-  callList<Agent>('GET', inWorkspace(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError', {
+  callList<Agent>('GET', workspaceApiPath(org, ws)`/agents/archived`, 'api.agents.fetchArchivedError', {
     lists: ['rules?', 'skills?', 'tools?'],
   })
 
 export const archiveAgent = (org: string, ws: string, agentId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/agents/${agentId}`, 'api.agents.archiveError')
+  call('DELETE', workspaceApiPath(org, ws)`/agents/${agentId}`, 'api.agents.archiveError')
 
 export const regenerateAgentToken = (org: string, ws: string, agentId: string) =>
   callJson<{ token: string }>(
     'POST',
-    inWorkspace(org, ws)`/agents/${agentId}/regenerate-token`,
+    workspaceApiPath(org, ws)`/agents/${agentId}/regenerate-token`,
     'api.agents.regenerateTokenError',
   )
 
 export const listAvailableAgentTools = (org: string, ws: string) =>
-  callList<AgentTool>('GET', inWorkspace(org, ws)`/agents/available-tools`, 'api.agents.fetchToolsError')
+  callList<AgentTool>('GET', workspaceApiPath(org, ws)`/agents/available-tools`, 'api.agents.fetchToolsError')
 
 export const getAgentStatsSummary = (org: string, ws: string) =>
-  callJson<AgentStatsSummary>('GET', inWorkspace(org, ws)`/agents/stats/summary`, 'api.agents.fetchStatsFailed')
+  callJson<AgentStatsSummary>('GET', workspaceApiPath(org, ws)`/agents/stats/summary`, 'api.agents.fetchStatsFailed')
 
 export const getAgentStats = (org: string, ws: string, agentId: string) =>
-  callJson<AgentStats>('GET', inWorkspace(org, ws)`/agents/${agentId}/stats`, 'api.agents.fetchStatsFailed')
+  callJson<AgentStats>('GET', workspaceApiPath(org, ws)`/agents/${agentId}/stats`, 'api.agents.fetchStatsFailed')
 
 export const listAgentHistory = (org: string, ws: string, agentId: string, page = 0, limit = 20) =>
   callJson<{ items: AgentHistoryEntry[]; total: number }>(
     'GET',
-    inWorkspace(org, ws)`/agents/${agentId}/history` + `?page=${page}&limit=${limit}`,
+    workspaceApiPath(org, ws)`/agents/${agentId}/history` + `?page=${page}&limit=${limit}`,
     'api.agents.fetchHistoryFailed',
     { lists: ['items'] },
   )
 
 export const listAgentMemories = (org: string, ws: string, agentId: string) =>
-  callList<AgentMemory>('GET', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.fetchMemoriesFailed', {
-    plain: { title: '', value: '' },
-  })
+  callList<AgentMemory>(
+    'GET',
+    workspaceApiPath(org, ws)`/agents/${agentId}/memories`,
+    'api.agents.fetchMemoriesFailed',
+    {
+      plain: { title: '', value: '' },
+    },
+  )
 
 export const upsertAgentMemory = (org: string, ws: string, agentId: string, memory: Partial<AgentMemory>) =>
-  callJson<AgentMemory>('PUT', inWorkspace(org, ws)`/agents/${agentId}/memories`, 'api.agents.upsertMemoryFailed', {
-    json: memory,
-  })
+  callJson<AgentMemory>(
+    'PUT',
+    workspaceApiPath(org, ws)`/agents/${agentId}/memories`,
+    'api.agents.upsertMemoryFailed',
+    {
+      json: memory,
+    },
+  )

@@ -1,5 +1,5 @@
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { call, callJson, callJsonOrNull, inWorkspace, query } from './client.ts'
+import { call, callJson, callJsonOrNull, workspaceApiPath, query } from './client.ts'
 import { soundRows } from './sound-replies.ts'
 
 type ModelSlot = 'mainModel' | 'miniModel' | 'nanoModel' | 'imageModel' | 'transcriptionModel'
@@ -42,7 +42,7 @@ export interface AiModelOptions {
   error?: string
 }
 
-export interface AiDefault {
+export interface AiDefaultSetting {
   mode: 'server' | 'profile'
   profileId?: string
 }
@@ -99,14 +99,14 @@ export interface AiRoutingCatalog {
 export const getAiServerProfile = async (org: string, ws: string): Promise<AiServerProfile> =>
   (await callJsonOrNull<AiServerProfile>(
     'GET',
-    inWorkspace(org, ws)`/ai-config/server-profile`,
+    workspaceApiPath(org, ws)`/ai-config/server-profile`,
     'api.aiConfig.loadServerProfileFailed',
   )) ?? {}
 
 export const saveAiServerProfile = (org: string, ws: string, models: AiModelSlots) =>
   callJson<AiServerProfile>(
     'PUT',
-    inWorkspace(org, ws)`/ai-config/server-profile`,
+    workspaceApiPath(org, ws)`/ai-config/server-profile`,
     'api.aiConfig.saveServerProfileFailed',
     { json: models },
   )
@@ -118,7 +118,7 @@ export async function getAiModelOptions(
 ): Promise<AiModelOptions> {
   const { options, fetchedAt, source, stale, error } = await callJson<Partial<AiModelOptions>>(
     'GET',
-    inWorkspace(org, ws)`/ai-config/model-options` + query({ ...asked }),
+    workspaceApiPath(org, ws)`/ai-config/model-options` + query({ ...asked }),
     'api.aiConfig.loadModelOptionsFailed',
     { lists: ['options?'] },
   )
@@ -134,7 +134,7 @@ export async function getAiModelOptions(
 export async function listAiProfiles(org: string, ws: string): Promise<AiProviderProfile[]> {
   const { profiles } = await callJson<{ profiles?: AiProviderProfile[] | null }>(
     'GET',
-    inWorkspace(org, ws)`/ai-config/profiles`,
+    workspaceApiPath(org, ws)`/ai-config/profiles`,
     'api.aiConfig.loadProfilesFailed',
     { lists: ['profiles?'] },
   )
@@ -142,41 +142,48 @@ export async function listAiProfiles(org: string, ws: string): Promise<AiProvide
 }
 
 export const createAiProfile = (org: string, ws: string, profile: AiProviderProfileInput) =>
-  callJson<AiProviderProfile>('POST', inWorkspace(org, ws)`/ai-config/profiles`, 'api.aiConfig.createProfileFailed', {
-    json: profile,
-  })
+  callJson<AiProviderProfile>(
+    'POST',
+    workspaceApiPath(org, ws)`/ai-config/profiles`,
+    'api.aiConfig.createProfileFailed',
+    {
+      json: profile,
+    },
+  )
 
 export const updateAiProfile = (org: string, ws: string, profileId: string, profile: AiProviderProfileInput) =>
   callJson<AiProviderProfile>(
     'PUT',
-    inWorkspace(org, ws)`/ai-config/profiles/${profileId}`,
+    workspaceApiPath(org, ws)`/ai-config/profiles/${profileId}`,
     'api.aiConfig.updateProfileFailed',
     { json: profile },
   )
 
 export const deleteAiProfile = (org: string, ws: string, profileId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/ai-config/profiles/${profileId}`, 'api.aiConfig.deleteProfileFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/ai-config/profiles/${profileId}`, 'api.aiConfig.deleteProfileFailed')
 
 /** Tries the stored profile. */
 export const testAiProfile = (org: string, ws: string, profileId: string) =>
   callJson<{ ok: boolean; message: string; latencyMs: number }>(
     'POST',
-    inWorkspace(org, ws)`/ai-config/profiles/${profileId}/test`,
+    workspaceApiPath(org, ws)`/ai-config/profiles/${profileId}/test`,
     'api.aiConfig.testProfileFailed',
   )
 
 export const getAiDefault = (org: string, ws: string) =>
-  callJson<AiDefault>('GET', inWorkspace(org, ws)`/ai-config/default`, 'api.aiConfig.loadDefaultFailed')
+  callJson<AiDefaultSetting>('GET', workspaceApiPath(org, ws)`/ai-config/default`, 'api.aiConfig.loadDefaultFailed')
 
-export const setAiDefault = (org: string, ws: string, mode: AiDefault['mode'], profileId?: string) =>
-  call('PUT', inWorkspace(org, ws)`/ai-config/default`, 'api.aiConfig.setDefaultFailed', { json: { mode, profileId } })
+export const setAiDefault = (org: string, ws: string, mode: AiDefaultSetting['mode'], profileId?: string) =>
+  call('PUT', workspaceApiPath(org, ws)`/ai-config/default`, 'api.aiConfig.setDefaultFailed', {
+    json: { mode, profileId },
+  })
 
 const ROUTE = { lists: ['candidates'], texts: ['candidates.sourceType'], isSavedWhole: true }
 
 /** A workspace that never chose its models may have no routes. */
 export async function getAiRouting(org: string, ws: string): Promise<AiRoutingPolicy> {
   const failed = 'api.aiConfig.loadRoutingFailed'
-  const address = inWorkspace(org, ws)`/ai-config/routing`
+  const address = workspaceApiPath(org, ws)`/ai-config/routing`
   const policy = await callJson<Partial<AiRoutingPolicy>>('GET', address, failed, {
     lists: ['routes?'],
     isSavedWhole: true,
@@ -185,13 +192,13 @@ export async function getAiRouting(org: string, ws: string): Promise<AiRoutingPo
 }
 
 export const saveAiRouting = (org: string, ws: string, routes: AiRoute[]) =>
-  callJson<AiRoutingPolicy>('PUT', inWorkspace(org, ws)`/ai-config/routing`, 'api.aiConfig.saveRoutingFailed', {
+  callJson<AiRoutingPolicy>('PUT', workspaceApiPath(org, ws)`/ai-config/routing`, 'api.aiConfig.saveRoutingFailed', {
     json: { schemaVersion: 1, routes },
   })
 
 export const getAiRoutingCatalog = (org: string, ws: string) =>
   callJson<AiRoutingCatalog>(
     'GET',
-    inWorkspace(org, ws)`/ai-config/routing/catalog`,
+    workspaceApiPath(org, ws)`/ai-config/routing/catalog`,
     'api.aiConfig.loadRoutingCatalogFailed',
   )

@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace, query, streamEvents } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query, streamEvents } from './client.ts'
 
 export interface AiReviewStep {
   /** Of the reviewed step. */
@@ -46,15 +46,20 @@ export interface ReviewMaterial {
 
 /** The newest last. */
 export const listAiReviews = (org: string, ws: string, { entityType, entityId }: ReviewedEntity) =>
-  callList<AiReview>('GET', inWorkspace(org, ws)`/ai-reviews` + query({ entityType, entityId }), 'aiReview.loadError', {
-    plain: { chatMessages: [] },
-  })
+  callList<AiReview>(
+    'GET',
+    workspaceApiPath(org, ws)`/ai-reviews` + query({ entityType, entityId }),
+    'aiReview.loadError',
+    {
+      plain: { chatMessages: [] },
+    },
+  )
 
 export const createAiReview = (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>
-  callJson<AiReview>('POST', inWorkspace(org, ws)`/ai-reviews`, 'aiReview.error', { json: review, isLong: true })
+  callJson<AiReview>('POST', workspaceApiPath(org, ws)`/ai-reviews`, 'aiReview.error', { json: review, isLong: true })
 
 export const deleteAiReview = (org: string, ws: string, reviewId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/ai-reviews/${reviewId}`, 'aiReview.error')
+  call('DELETE', workspaceApiPath(org, ws)`/ai-reviews/${reviewId}`, 'aiReview.error')
 
 /** The answer in pieces (`chunk`), then whole (`done`), or `error`. */
 export const chatAiReview = (
@@ -64,4 +69,7 @@ export const chatAiReview = (
   question: ReviewMaterial & { question: string },
   signal: AbortSignal,
 ) =>
-  streamEvents('POST', inWorkspace(org, ws)`/ai-reviews/${reviewId}/chat`, 'aiReview.error', { json: question, signal })
+  streamEvents('POST', workspaceApiPath(org, ws)`/ai-reviews/${reviewId}/chat`, 'aiReview.error', {
+    json: question,
+    signal,
+  })

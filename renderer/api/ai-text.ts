@@ -1,5 +1,5 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { callJson, form, inWorkspace } from './client.ts'
+import { callJson, form, workspaceApiPath } from './client.ts'
 
 export interface AutocompleteRequest {
   projectId: string
@@ -27,7 +27,7 @@ export async function fetchAutocompleteSuggestion({ siblingFields, ...request }:
 export const transcribeAudio = (orgSlug: string, wsSlug: string, file: File) =>
   callJson<{ text: string; model: string; durationMs: number }>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/ai/transcriptions`,
+    workspaceApiPath(orgSlug, wsSlug)`/ai/transcriptions`,
     'api.ai.transcribeAudioError',
     { isLong: true, form: form({ file }) },
   )

@@ -1,4 +1,4 @@
-import { callJson, callList, inWorkspace, query } from './client.ts'
+import { callJson, callList, workspaceApiPath, query } from './client.ts'
 import { filling } from './plain-parts.ts'
 
 /** A blocker or a question that an agent raised on a card. */
@@ -40,7 +40,7 @@ export interface CardActivityPage {
 export const listCardAttentions = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
   callList<CardAttention>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions`,
     'api.cards.fetchError',
     { plain: { title: '', details: '', proposedAnswers: [] } },
   )
@@ -55,7 +55,7 @@ export const updateCardAttention = (
 ) =>
   callJson<CardAttention>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions/${attentionId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attentions/${attentionId}`,
     'api.cards.updateError',
     { json: update },
   )
@@ -71,7 +71,7 @@ export const listCardActivity = async (
 ) => {
   const page = await callJson<CardActivityPage>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/activity` + query({ cursor, limit }),
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/activity` + query({ cursor, limit }),
     'api.cards.activityError',
     { lists: ['items'] },
   )

@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, download, fetchFile, form, inWorkspace } from './client.ts'
+import { call, callJson, callList, download, fetchFile, form, workspaceApiPath } from './client.ts'
 
 /** A file on a card or on a comment. */
 export interface CardAttachment {
@@ -11,19 +11,19 @@ export interface CardAttachment {
 }
 
 const fileAddress = (orgSlug: string, wsSlug: string, projectId: string, cardId: string, attachmentId: string) =>
-  inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments/${attachmentId}`
+  workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments/${attachmentId}`
 
 export const listCardAttachments = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
   callList<CardAttachment>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments`,
     'api.attachments.fetchError',
   )
 
 export const uploadCardAttachment = (orgSlug: string, wsSlug: string, projectId: string, cardId: string, file: File) =>
   callJson<CardAttachment>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/attachments`,
     'api.attachments.uploadError',
     { form: form({ file }) },
   )

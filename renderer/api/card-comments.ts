@@ -1,6 +1,6 @@
 import type { CardAttachment } from './card-attachments.ts'
 import { uniqueById } from './cards.ts'
-import { call, callJson, given, inWorkspace, query } from './client.ts'
+import { call, callJson, given, workspaceApiPath, query } from './client.ts'
 import { filling } from './plain-parts.ts'
 
 /** One emoji on a comment or a chat message. */
@@ -54,7 +54,7 @@ export const listCardCommentsPage = async (
 ) => {
   const comments = await callJson<CommentPage>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments` + query({ page, limit }),
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments` + query({ page, limit }),
     'api.comments.fetchError',
     { lists: ['data'] },
   )
@@ -88,7 +88,7 @@ export const createCardComment = (
 ) =>
   callJson<CardComment>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments`,
     'api.comments.createError',
     {
       json: {
@@ -113,7 +113,7 @@ export const addCommentReaction = (
 ) =>
   callJson<CardComment>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}/reactions`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}/reactions`,
     'api.comments.reactionError',
     { json: { emoji } },
   )
@@ -128,7 +128,7 @@ export const removeCommentReaction = (
 ) =>
   callJson<CardComment>(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}/reactions/${emoji}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}/reactions/${emoji}`,
     'api.comments.reactionError',
   )
 
@@ -141,6 +141,6 @@ export const deleteCardComment = (
 ) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments/${commentId}`,
     'api.comments.deleteError',
   )

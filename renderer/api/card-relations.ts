@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 
 export type CardRelationType = 'blocks' | 'blocked_by' | 'related_to' | 'duplicates' | 'parent_of'
 
@@ -15,14 +15,14 @@ export interface CardRelation {
 export const listCardRelations = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
   callList<CardRelation>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
     'api.cardRelations.fetchError',
   )
 
 export const listProjectRelations = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<CardRelation>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/relations`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/relations`,
     'api.cardRelations.fetchError',
   )
 
@@ -35,7 +35,7 @@ export const createCardRelation = (
 ) =>
   callJson<CardRelation>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/relations`,
     'api.cardRelations.createError',
     { json: relation },
   )
@@ -43,6 +43,6 @@ export const createCardRelation = (
 export const deleteCardRelation = (orgSlug: string, wsSlug: string, projectId: string, relationId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/relations/${relationId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/relations/${relationId}`,
     'api.cardRelations.deleteError',
   )

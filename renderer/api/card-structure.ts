@@ -1,4 +1,4 @@
-import { callJson, inWorkspace, streamEvents } from './client.ts'
+import { callJson, workspaceApiPath, streamEvents } from './client.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from './refining.ts'
 
 /** What the AI is told about the card. */
@@ -69,7 +69,7 @@ export const previewCardStructureContext = (
 ) =>
   callJson<StructureContextPreview>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/context-preview`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/context-preview`,
     'api.cards.structureContextPreviewError',
     { lists: ['documents'], json: body },
   )
@@ -84,7 +84,7 @@ export const streamCardStructure = (
 ) =>
   streamEvents(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure`,
     'api.cards.structureError',
     { json: body ?? {}, signal },
   )
@@ -99,7 +99,7 @@ export const streamCardStructureRefine = (
 ) =>
   streamEvents(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/refine`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/structure/refine`,
     'api.cards.structureRefineError',
     { json: body ?? {}, signal },
   )

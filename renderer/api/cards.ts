@@ -1,4 +1,4 @@
-import { call, callJson, callList, given, inTime, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, given, inTime, workspaceApiPath, query } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
 import type { CardAiStructure } from './card-structure.ts'
 import { fillParts } from './plain-parts.ts'
@@ -210,7 +210,7 @@ async function fetchPage(
 ): Promise<Partial<CardPage> | Card[]> {
   const reply = await callJson<Partial<CardPage> | Card[]>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards` +
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards` +
       query({
         page: filters.page,
         limit: filters.limit,
@@ -295,7 +295,7 @@ export const createCardInColumn = (
 ) =>
   callJson<Card>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}/cards`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}/cards`,
     'api.cards.createError',
     { json: cardBody(input) },
   )
@@ -306,7 +306,7 @@ export const createCard = (
   projectId: string,
   { scopeId, ...input }: CardInput & { scopeId?: string | undefined },
 ) =>
-  callJson<Card>('POST', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards`, 'api.cards.createTaskError', {
+  callJson<Card>('POST', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards`, 'api.cards.createTaskError', {
     json: { ...cardBody(input), ...given({ scopeId }) },
   })
 
@@ -324,7 +324,7 @@ export async function updateCard(
     refuseReadInPart(`subtasks ${cardId}`, 'api.cards.updateError')
   return callJson<Card>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`,
     'api.cards.updateError',
     {
       ...inTime(),
@@ -340,13 +340,13 @@ export async function updateCard(
 }
 
 export const deleteCard = (orgSlug: string, wsSlug: string, projectId: string, cardId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}`, 'api.cards.deleteError')
 
 export async function listCardSubtasks(orgSlug: string, wsSlug: string, projectId: string, cardId: string) {
   const subtasks = readable(
     await callList<Subtask>(
       'GET',
-      inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
+      workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
       'api.cards.fetchSubtasksError',
     ),
   )
@@ -366,7 +366,7 @@ export const createCardSubtask = (
 ) =>
   callJson<Subtask>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/subtasks`,
     'api.cards.createSubtaskError',
     { json: subtask },
   )
@@ -374,6 +374,6 @@ export const createCardSubtask = (
 export const deleteSubtask = (orgSlug: string, wsSlug: string, projectId: string, subtaskId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/subtasks/${subtaskId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/subtasks/${subtaskId}`,
     'api.cards.deleteSubtaskError',
   )

@@ -1,6 +1,6 @@
 import type { ReactionSummary } from './card-comments.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
-import { call, callJson, callList, form, inWorkspace, query, type CallOptions } from './client.ts'
+import { call, callJson, callList, form, workspaceApiPath, query, type CallOptions } from './client.ts'
 
 export interface ChatParticipant {
   userId: string
@@ -125,7 +125,7 @@ export async function listChatConversations(
 ) {
   const reply = await callJson<{ categories: ChatCategory[]; conversations: ChatConversation[] }>(
     'GET',
-    inWorkspace(org, ws)`/chat/conversations` + query({ contextType, contextId, includeArchived }),
+    workspaceApiPath(org, ws)`/chat/conversations` + query({ contextType, contextId, includeArchived }),
     'api.chat.fetchConversationsError',
     { lists: ['categories', 'conversations'], signal },
   )
@@ -143,13 +143,18 @@ export const createChatConversation = (
     participantUserIds?: string[]
   },
 ) =>
-  callJson<ChatConversation>('POST', inWorkspace(org, ws)`/chat/conversations`, 'api.chat.createConversationError', {
-    json: conversation,
-  })
+  callJson<ChatConversation>(
+    'POST',
+    workspaceApiPath(org, ws)`/chat/conversations`,
+    'api.chat.createConversationError',
+    {
+      json: conversation,
+    },
+  )
 
 /** The direct conversation with somebody, made when there is none. */
 export const openDirectMessage = (org: string, ws: string, targetUserId: string) =>
-  callJson<ChatConversation>('POST', inWorkspace(org, ws)`/chat/dms/open`, 'api.chat.openDmError', {
+  callJson<ChatConversation>('POST', workspaceApiPath(org, ws)`/chat/dms/open`, 'api.chat.openDmError', {
     json: { targetUserId },
   })
 
@@ -161,7 +166,7 @@ export const updateChatConversation = (
 ) =>
   callJson<ChatConversation>(
     'PATCH',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}`,
     'api.chat.updateConversationError',
     { json: changes },
   )
@@ -174,7 +179,7 @@ export const listChatParticipants = (
 ) =>
   callList<ChatParticipant>(
     'GET',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/participants`,
     'api.chat.fetchParticipantsError',
     { ...options, ...(options.isSavedWhole && { texts: ['userId'] }) },
   )
@@ -182,7 +187,7 @@ export const listChatParticipants = (
 export const setChatParticipants = (org: string, ws: string, conversationId: string, participantUserIds: string[]) =>
   callList<ChatParticipant>(
     'PUT',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/participants`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/participants`,
     'api.chat.updateParticipantsError',
     { json: { participantUserIds } },
   )
@@ -201,7 +206,7 @@ export async function listChatMessages(
 ) {
   const page = await callJson<{ messages: ChatMessage[]; hasMore: boolean }>(
     'GET',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/messages` + query({ before, beforeId, limit }),
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/messages` + query({ before, beforeId, limit }),
     'api.chat.fetchMessagesError',
     { lists: ['messages'], signal },
   )
@@ -211,7 +216,7 @@ export async function listChatMessages(
 export const sendChatMessage = (org: string, ws: string, conversationId: string, message: ChatSendInput) =>
   callMessage(
     'POST',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/messages`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/messages`,
     'api.chat.sendMessageError',
     { json: message },
   )
@@ -225,7 +230,7 @@ export const sendPellGuideMessage = (
 ) =>
   callMessage(
     'POST',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/pell-guide`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/pell-guide`,
     'api.chat.pellGuideError',
     { json: message },
   )
@@ -233,43 +238,47 @@ export const sendPellGuideMessage = (
 export const transcribeChatAudio = (org: string, ws: string, file: File) =>
   callJson<{ text: string; model: string; durationMs: number }>(
     'POST',
-    inWorkspace(org, ws)`/chat/transcriptions`,
+    workspaceApiPath(org, ws)`/chat/transcriptions`,
     'api.chat.transcribeAudioError',
     { isLong: true, form: form({ file }) },
   )
 
 export const markChatConversationRead = (org: string, ws: string, conversationId: string, messageId?: string) =>
-  call('POST', inWorkspace(org, ws)`/chat/conversations/${conversationId}/read`, 'api.chat.markReadError', {
+  call('POST', workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/read`, 'api.chat.markReadError', {
     json: { messageId },
   })
 
 export const stopChatAgentAttention = (org: string, ws: string, conversationId: string, agentUserId: string) =>
   call(
     'POST',
-    inWorkspace(org, ws)`/chat/conversations/${conversationId}/agent-attention/stop`,
+    workspaceApiPath(org, ws)`/chat/conversations/${conversationId}/agent-attention/stop`,
     'api.chat.stopAgentAttentionError',
     { json: { agentUserId } },
   )
 
 export const addChatReaction = (org: string, ws: string, messageId: string, emoji: string) =>
-  callMessage('POST', inWorkspace(org, ws)`/chat/messages/${messageId}/reactions`, 'api.chat.reactionError', {
+  callMessage('POST', workspaceApiPath(org, ws)`/chat/messages/${messageId}/reactions`, 'api.chat.reactionError', {
     json: { emoji },
   })
 
 export const removeChatReaction = (org: string, ws: string, messageId: string, emoji: string) =>
-  callMessage('DELETE', inWorkspace(org, ws)`/chat/messages/${messageId}/reactions/${emoji}`, 'api.chat.reactionError')
+  callMessage(
+    'DELETE',
+    workspaceApiPath(org, ws)`/chat/messages/${messageId}/reactions/${emoji}`,
+    'api.chat.reactionError',
+  )
 
 export const uploadChatAttachment = (org: string, ws: string, file: File) =>
   callJson<{ id: string; originalName: string }>(
     'POST',
-    inWorkspace(org, ws)`/chat/attachments`,
+    workspaceApiPath(org, ws)`/chat/attachments`,
     'api.chat.uploadAttachmentError',
     { form: form({ file }) },
   )
 
 export const deleteChatAttachment = (org: string, ws: string, attachmentId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/chat/attachments/${attachmentId}`, 'api.chat.removeAttachmentError')
+  call('DELETE', workspaceApiPath(org, ws)`/chat/attachments/${attachmentId}`, 'api.chat.removeAttachmentError')
 
 /** Names the file; only the page's own fetch may read it. */
 export const buildChatAttachmentUrl = (org: string, ws: string, attachmentId: string) =>
-  CLOUD_API_BASE_URL + inWorkspace(org, ws)`/chat/attachments/${attachmentId}`
+  CLOUD_API_BASE_URL + workspaceApiPath(org, ws)`/chat/attachments/${attachmentId}`

@@ -8,7 +8,7 @@ import {
   download,
   form,
   given,
-  inWorkspace,
+  workspaceApiPath,
   path,
   query,
   type CallOptions,
@@ -18,7 +18,7 @@ import { answer, sent, fakeCloud } from '../../tests/support/api-calls.ts'
 describe('addresses', () => {
   fakeCloud()
   it('keep every inserted value one segment, and never lead elsewhere', async () => {
-    expect(inWorkspace('acme', 'a b')`/cards/${'x/../y?z#'}/files`).toBe(
+    expect(workspaceApiPath('acme', 'a b')`/cards/${'x/../y?z#'}/files`).toBe(
       '/orgs/acme/workspaces/a%20b/cards/x%2F..%2Fy%3Fz%23/files',
     )
     for (const id of ['.', '..']) await expect(call('DELETE', path`/cards/${id}`, 'common.retry')).rejects.toThrow()

@@ -27,7 +27,7 @@ export const path = (parts: TemplateStringsArray, ...segments: string[]) =>
   String.raw({ raw: parts }, ...segments.map(encodeURIComponent))
 
 /** An address below a workspace. */
-export const inWorkspace =
+export const workspaceApiPath =
   (orgSlug: string, wsSlug: string) =>
   (parts: TemplateStringsArray, ...segments: string[]) =>
     path`/orgs/${orgSlug}/workspaces/${wsSlug}` + path(parts, ...segments)

@@ -1,4 +1,4 @@
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, workspaceApiPath, query } from './client.ts'
 import { EMPTY_REPORTS } from './empty-cockpit-reports.ts'
 import { filling } from './plain-parts.ts'
 
@@ -191,7 +191,7 @@ async function report<Report extends object>(
   name: keyof typeof EMPTY_REPORTS,
   asked: Record<string, string | undefined> = {},
 ): Promise<Report> {
-  const path = inWorkspace(org, ws)`/cockpit/views/${name}` + query(asked)
+  const path = workspaceApiPath(org, ws)`/cockpit/views/${name}` + query(asked)
   const empty: Record<string, unknown> = EMPTY_REPORTS[name]
   const lists = Object.keys(empty).filter((part) => Array.isArray(empty[part]))
   const told = await callJson<Report>('GET', path, 'api.cockpitViews.fetchError', {

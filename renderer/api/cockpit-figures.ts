@@ -1,4 +1,4 @@
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, workspaceApiPath } from './client.ts'
 import { fillParts, filling } from './plain-parts.ts'
 import { parseReply, unexpected } from './sound-replies.ts'
 
@@ -7,7 +7,7 @@ export type MetricSource = (typeof METRIC_SOURCES)[number]
 export type MetricMeasure = 'count' | 'percent'
 export const METRIC_VIZ = ['number', 'progress', 'donut', 'bars', 'list'] as const
 export type MetricViz = (typeof METRIC_VIZ)[number]
-export const GROUP_KEYS = [
+export const CHART_GROUP_KEYS = [
   'status',
   'module',
   'priority',
@@ -19,7 +19,7 @@ export const GROUP_KEYS = [
   'indexStatus',
   'pipeline',
 ] as const
-export type GroupKey = (typeof GROUP_KEYS)[number]
+export type GroupKey = (typeof CHART_GROUP_KEYS)[number]
 
 export interface MetricScope {
   level: 'workspace' | 'project' | 'org'
@@ -78,8 +78,8 @@ export const CHART_TYPES = [
 ] as const
 export type ChartType = (typeof CHART_TYPES)[number]
 export type ChartDataMode = 'categorical' | 'time' | 'point' | 'range'
-export const CHART_ROLES = ['value', 'bar', 'line', 'x', 'y', 'r'] as const
-export type ChartRole = (typeof CHART_ROLES)[number]
+export const CHART_SERIES_ROLES = ['value', 'bar', 'line', 'x', 'y', 'r'] as const
+export type ChartRole = (typeof CHART_SERIES_ROLES)[number]
 export const CHART_PALETTES = ['quillon', 'source', 'cool', 'warm', 'custom'] as const
 export const TIME_RANGES = ['7d', '30d', '90d', '365d'] as const
 export type TimeRange = (typeof TIME_RANGES)[number]
@@ -155,12 +155,12 @@ async function ask<Answer extends object>(address: string, json: object, plain: 
 }
 
 export const resolveMetrics = (org: string, ws: string, metrics: readonly MetricSpec[]) =>
-  ask<MetricResult>(inWorkspace(org, ws)`/cockpit/views/resolve-batch`, { metrics }, { groups: [] })
+  ask<MetricResult>(workspaceApiPath(org, ws)`/cockpit/views/resolve-batch`, { metrics }, { groups: [] })
 
 const fillDataset = filling<ChartDataset>({ label: '', data: [] })
 
 export async function resolveCharts(org: string, ws: string, charts: readonly ChartSpec[]) {
-  const address = inWorkspace(org, ws)`/cockpit/views/resolve-chart-batch`
+  const address = workspaceApiPath(org, ws)`/cockpit/views/resolve-chart-batch`
   const answers = await ask<ChartResult>(address, { charts }, { labels: [], datasets: [] })
   for (const answer of answers) {
     if (!answer) continue

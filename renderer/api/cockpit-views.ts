@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
 
 /** What a widget is set to. Each type adds options of its own; metrics and charts keep their whole question here. */
 export interface WidgetConfig {
@@ -77,7 +77,7 @@ const headers = { 'x-cockpit-client': COCKPIT_CLIENT_ID }
 export const listCockpitViews = (org: string, ws: string, projectId?: string | null) =>
   callList<CockpitView>(
     'GET',
-    inWorkspace(org, ws)`/cockpit/views` + query({ projectId }),
+    workspaceApiPath(org, ws)`/cockpit/views` + query({ projectId }),
     'api.cockpitViews.fetchError',
     { lists: ['layout.items?'] },
   )
@@ -90,26 +90,26 @@ export const createCockpitView = (
 ) =>
   callJson<CockpitView>(
     'POST',
-    inWorkspace(org, ws)`/cockpit/views` + query({ projectId }),
+    workspaceApiPath(org, ws)`/cockpit/views` + query({ projectId }),
     'api.cockpitViews.createError',
     { json: view, headers },
   )
 
 /** A refusal carries its `status`: 409 when somebody else has changed the layout. */
 export const updateCockpitView = (org: string, ws: string, viewId: string, patch: ViewPatch) =>
-  callJson<CockpitView>('PATCH', inWorkspace(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.updateError', {
+  callJson<CockpitView>('PATCH', workspaceApiPath(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.updateError', {
     json: patch,
     headers,
     refusal: (_, status, message) => Object.assign(new Error(message), { status }),
   })
 
 export const deleteCockpitView = (org: string, ws: string, viewId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.deleteError', { headers })
+  call('DELETE', workspaceApiPath(org, ws)`/cockpit/views/${viewId}`, 'api.cockpitViews.deleteError', { headers })
 
 export const listViewSnapshots = (org: string, ws: string, viewId: string) =>
   callList<CockpitViewSnapshot>(
     'GET',
-    inWorkspace(org, ws)`/cockpit/views/${viewId}/snapshots`,
+    workspaceApiPath(org, ws)`/cockpit/views/${viewId}/snapshots`,
     'api.cockpitViews.fetchError',
     { lists: ['layout.items?'] },
   )
@@ -117,7 +117,7 @@ export const listViewSnapshots = (org: string, ws: string, viewId: string) =>
 export const restoreViewSnapshot = (org: string, ws: string, viewId: string, snapshotId: string) =>
   callJson<CockpitView>(
     'POST',
-    inWorkspace(org, ws)`/cockpit/views/${viewId}/snapshots/${snapshotId}/restore`,
+    workspaceApiPath(org, ws)`/cockpit/views/${viewId}/snapshots/${snapshotId}/restore`,
     'api.cockpitViews.updateError',
     { headers },
   )

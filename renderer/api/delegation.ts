@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { callJson, fetchFile, inWorkspace, query } from './client.ts'
+import { callJson, fetchFile, workspaceApiPath, query } from './client.ts'
 import { fillParts } from './plain-parts.ts'
 import { soundRows } from './sound-replies.ts'
 
@@ -169,7 +169,7 @@ export async function listDelegation(
 ) {
   const page = await callJson<DelegationListPage>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/delegation` + query({ cursor }),
+    workspaceApiPath(orgSlug, wsSlug)`/delegation` + query({ cursor }),
     'delegation.requestError',
     { refusal, signal, lists: ['items', 'deliveries'] },
   )
@@ -184,7 +184,7 @@ export const fetchDelegationDelivery = async (
   filled(
     await callJson<DelegationDelivery>(
       'GET',
-      inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
+      workspaceApiPath(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
       'delegation.requestError',
       { refusal, signal, ...DELIVERY },
     ),
@@ -192,15 +192,15 @@ export const fetchDelegationDelivery = async (
 
 /** How many items wait, and those that may be announced. */
 export const fetchDelegationCount = ({ orgSlug, wsSlug }: DelegationLocation, signal?: AbortSignal) =>
-  read<{ count: number; items: { id: string }[] }>(inWorkspace(orgSlug, wsSlug)`/delegation/count`, signal)
+  read<{ count: number; items: { id: string }[] }>(workspaceApiPath(orgSlug, wsSlug)`/delegation/count`, signal)
 
 export const fetchDelegationPreferences = ({ orgSlug, wsSlug }: DelegationLocation) =>
-  read<DelegationPreferences>(inWorkspace(orgSlug, wsSlug)`/delegation/preferences`)
+  read<DelegationPreferences>(workspaceApiPath(orgSlug, wsSlug)`/delegation/preferences`)
 
 export const updateDelegationPreferences = (
   { orgSlug, wsSlug }: DelegationLocation,
   changes: Partial<DelegationPreferences>,
-) => send<DelegationPreferences>('PATCH', inWorkspace(orgSlug, wsSlug)`/delegation/preferences`, changes)
+) => send<DelegationPreferences>('PATCH', workspaceApiPath(orgSlug, wsSlug)`/delegation/preferences`, changes)
 
 /** With `relaunch`, the work goes on with the answer. */
 export const answerDelegationAttention = (
@@ -209,7 +209,10 @@ export const answerDelegationAttention = (
   answer: string,
   relaunch: boolean,
 ) =>
-  send<object>('POST', inWorkspace(orgSlug, wsSlug)`/delegation/attentions/${attentionId}/answer`, { answer, relaunch })
+  send<object>('POST', workspaceApiPath(orgSlug, wsSlug)`/delegation/attentions/${attentionId}/answer`, {
+    answer,
+    relaunch,
+  })
 
 /** The status `pilot_required` says that only the project's pilot can have the work corrected. */
 export const sendDeliveryFeedback = (
@@ -219,7 +222,7 @@ export const sendDeliveryFeedback = (
 ) =>
   send<{ status?: string }>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/feedback`,
+    workspaceApiPath(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/feedback`,
     decision,
   )
 
@@ -230,7 +233,7 @@ export const fetchDeliveryFile = (
   signal?: AbortSignal,
 ) =>
   fetchFile(
-    inWorkspace(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/files/${fileId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}/files/${fileId}`,
     'delegation.fileError',
     signal,
   )

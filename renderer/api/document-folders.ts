@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
 import type { DocumentPlace, DocumentRole, DocumentShare } from './documents.ts'
 
 export interface DocumentFolder extends DocumentPlace {
@@ -23,19 +23,24 @@ export const createDocumentFolder = (
   ws: string,
   folder: Pick<DocumentFolder, 'name' | 'contextType' | 'contextId'> & { parentId?: string | null },
 ) =>
-  callJson<DocumentFolder>('POST', inWorkspace(org, ws)`/document-folders`, 'api.documents.createError', {
+  callJson<DocumentFolder>('POST', workspaceApiPath(org, ws)`/document-folders`, 'api.documents.createError', {
     json: folder,
   })
 
 export const updateDocumentFolder = (org: string, ws: string, folderId: string, changes: Partial<DocumentFolder>) =>
-  callJson<DocumentFolder>('PATCH', inWorkspace(org, ws)`/document-folders/${folderId}`, 'api.documents.updateError', {
-    json: changes,
-  })
+  callJson<DocumentFolder>(
+    'PATCH',
+    workspaceApiPath(org, ws)`/document-folders/${folderId}`,
+    'api.documents.updateError',
+    {
+      json: changes,
+    },
+  )
 
 export const moveDocumentFolder = (org: string, ws: string, folderId: string, place: { parentId: string | null }) =>
   callJson<DocumentFolder>(
     'POST',
-    inWorkspace(org, ws)`/document-folders/${folderId}/move`,
+    workspaceApiPath(org, ws)`/document-folders/${folderId}/move`,
     'api.documents.updateError',
     { json: place },
   )
@@ -44,7 +49,7 @@ export const moveDocumentFolder = (org: string, ws: string, folderId: string, pl
 export const getDocumentFolderDeletePreview = (org: string, ws: string, folderId: string) =>
   callJson<{ folderCount: number; documentCount: number; cardLinkCount: number }>(
     'GET',
-    inWorkspace(org, ws)`/document-folders/${folderId}/delete-preview`,
+    workspaceApiPath(org, ws)`/document-folders/${folderId}/delete-preview`,
     'api.documents.deleteError',
   )
 
@@ -57,21 +62,21 @@ export const deleteDocumentFolder = (
 ) =>
   call(
     'DELETE',
-    inWorkspace(org, ws)`/document-folders/${folderId}` + query({ cascade, hard }),
+    workspaceApiPath(org, ws)`/document-folders/${folderId}` + query({ cascade, hard }),
     'api.documents.deleteError',
   )
 
 export const unarchiveDocumentFolder = (org: string, ws: string, folderId: string) =>
   callJson<DocumentFolder>(
     'POST',
-    inWorkspace(org, ws)`/document-folders/${folderId}/unarchive`,
+    workspaceApiPath(org, ws)`/document-folders/${folderId}/unarchive`,
     'api.documents.unarchiveFolderError',
   )
 
 export const listDocumentFolderShares = (org: string, ws: string, folderId: string) =>
   callList<DocumentShare>(
     'GET',
-    inWorkspace(org, ws)`/document-folders/${folderId}/shares`,
+    workspaceApiPath(org, ws)`/document-folders/${folderId}/shares`,
     'api.documents.fetchError',
     {
       isSavedWhole: true,
@@ -82,7 +87,7 @@ export const listDocumentFolderShares = (org: string, ws: string, folderId: stri
 export const setDocumentFolderShares = (org: string, ws: string, folderId: string, shares: DocumentShare[]) =>
   callList<DocumentShare>(
     'PUT',
-    inWorkspace(org, ws)`/document-folders/${folderId}/shares`,
+    workspaceApiPath(org, ws)`/document-folders/${folderId}/shares`,
     'api.documents.updateError',
     { json: { shares } },
   )

@@ -1,5 +1,5 @@
 import type { TextKey } from '../core/texts.ts'
-import { call, callJson, callList, fetchFile, form, inWorkspace, query, readIfAny } from './client.ts'
+import { call, callJson, callList, fetchFile, form, workspaceApiPath, query, readIfAny } from './client.ts'
 import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
 import { fillParts } from './plain-parts.ts'
@@ -77,7 +77,7 @@ export interface DocumentsHealthReport {
   stale: number
 }
 
-export interface DocumentSourceMetadata {
+export interface DocumentSourceFileMetadata {
   originalName: string
   /** `pdf`, `image` or `document`; anything else has no preview. */
   previewKind: string
@@ -88,7 +88,7 @@ export interface DocumentSourceMetadata {
 
 const CARD_LEVELS = ['direct', 'scope', 'project', 'workspace', 'organization'] as const
 /** The documents that a card sees, by how far away they lie. */
-export type CardDocuments = Record<(typeof CARD_LEVELS)[number], Document[]>
+export type CardDocumentsByLevel = Record<(typeof CARD_LEVELS)[number], Document[]>
 
 interface Library {
   folders: DocumentFolder[]
@@ -137,7 +137,7 @@ export const getDocumentExplorer = async (
   filledLibrary(
     await callJson<Library>(
       'GET',
-      inWorkspace(org, ws)`/documents/explorer` +
+      workspaceApiPath(org, ws)`/documents/explorer` +
         query({ contextType, contextId, includeScopes: String(includeScopes) }),
       'api.documents.fetchError',
       { lists: ['folders', 'documents'] },
@@ -151,7 +151,7 @@ export const listArchivedDocuments = (
 ) =>
   callJson<Library>(
     'GET',
-    inWorkspace(org, ws)`/documents/archived` + query({ ...context }),
+    workspaceApiPath(org, ws)`/documents/archived` + query({ ...context }),
     'api.documents.fetchArchivedError',
     { lists: ['folders', 'documents'] },
   )
@@ -160,24 +160,24 @@ const listDocuments = async (address: string, fallback: TextKey) =>
   (await callList<Document>('GET', address, fallback)).map(readTags)
 
 export const listAllDocuments = (org: string, ws: string) =>
-  listDocuments(inWorkspace(org, ws)`/documents/all`, 'api.documents.fetchError')
+  listDocuments(workspaceApiPath(org, ws)`/documents/all`, 'api.documents.fetchError')
 
 export const listDocumentSummaries = (org: string, ws: string, limit?: number) =>
   callJson<{ data: DocumentSummary[]; total: number }>(
     'GET',
-    inWorkspace(org, ws)`/documents/summaries` + query({ limit: limit?.toString() }),
+    workspaceApiPath(org, ws)`/documents/summaries` + query({ limit: limit?.toString() }),
     'api.documents.fetchError',
     { lists: ['data'] },
   )
 
 export const getDocumentsHealth = (org: string, ws: string) =>
-  callJson<DocumentsHealthReport>('GET', inWorkspace(org, ws)`/documents/health`, 'api.documents.fetchError')
+  callJson<DocumentsHealthReport>('GET', workspaceApiPath(org, ws)`/documents/health`, 'api.documents.fetchError')
 
 export const listProjectDocuments = (org: string, ws: string, projectId: string) =>
-  listDocuments(inWorkspace(org, ws)`/projects/${projectId}/documents/all`, 'api.documents.fetchProjectError')
+  listDocuments(workspaceApiPath(org, ws)`/projects/${projectId}/documents/all`, 'api.documents.fetchProjectError')
 
 export const createDocument = (org: string, ws: string, document: Partial<Document>) =>
-  callJson<Document>('POST', inWorkspace(org, ws)`/documents`, 'api.documents.createError', { json: document })
+  callJson<Document>('POST', workspaceApiPath(org, ws)`/documents`, 'api.documents.createError', { json: document })
 
 export const importDocumentFile = (
   org: string,
@@ -185,14 +185,14 @@ export const importDocumentFile = (
   file: File,
   { contextType, contextId, folderId }: { contextType: DocumentContextType; contextId: string; folderId?: string },
 ) =>
-  callJson<Document>('POST', inWorkspace(org, ws)`/documents/import-file`, 'api.documents.importFileError', {
+  callJson<Document>('POST', workspaceApiPath(org, ws)`/documents/import-file`, 'api.documents.importFileError', {
     isLong: true,
     form: form({ contextType, contextId, folderId: folderId || undefined, file }),
   })
 
 export const getDocument = async (org: string, ws: string, documentId: string) =>
   readTags(
-    await callJson<Document>('GET', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
+    await callJson<Document>('GET', workspaceApiPath(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
       lists: ['tags?'],
       texts: ['content?'],
     }),
@@ -206,7 +206,7 @@ export async function updateDocument(
   changes: Partial<Document> & { baseContentRevision?: number },
 ) {
   if (changes.tags) refuseReadInPart(`tags ${documentId}`, 'api.documents.updateError')
-  return callJson<Document>('PATCH', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.updateError', {
+  return callJson<Document>('PATCH', workspaceApiPath(org, ws)`/documents/${documentId}`, 'api.documents.updateError', {
     json: changes,
     refusal({ code, currentRevision, updatedById }, status) {
       if (status !== 409 || code !== 'DOCUMENT_CONTENT_CONFLICT') return undefined
@@ -220,27 +220,27 @@ export async function updateDocument(
 
 /** Nothing for a document that was not made from a file. */
 export const getDocumentSourceMetadata = (org: string, ws: string, documentId: string) =>
-  readIfAny<DocumentSourceMetadata>(
-    inWorkspace(org, ws)`/documents/${documentId}/source-file/metadata`,
+  readIfAny<DocumentSourceFileMetadata>(
+    workspaceApiPath(org, ws)`/documents/${documentId}/source-file/metadata`,
     'documents.sourcePreviewLoadError',
   )
 
 export const getDocumentSourceFile = (org: string, ws: string, documentId: string) =>
-  fetchFile(inWorkspace(org, ws)`/documents/${documentId}/source-file`, 'documents.sourcePreviewLoadError')
+  fetchFile(workspaceApiPath(org, ws)`/documents/${documentId}/source-file`, 'documents.sourcePreviewLoadError')
 
 export const getDocumentSourcePreview = (org: string, ws: string, documentId: string) =>
-  fetchFile(inWorkspace(org, ws)`/documents/${documentId}/source-file/preview`, 'documents.sourcePreviewLoadError')
+  fetchFile(workspaceApiPath(org, ws)`/documents/${documentId}/source-file/preview`, 'documents.sourcePreviewLoadError')
 
 export const extractDocumentSource = (org: string, ws: string, documentId: string) =>
   callJson<Document>(
     'POST',
-    inWorkspace(org, ws)`/documents/${documentId}/source-file/extract`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/source-file/extract`,
     'documents.sourceExtractError',
     { isLong: true },
   )
 
 export const moveDocument = (org: string, ws: string, documentId: string, place: { folderId: string | null }) =>
-  callJson<Document>('POST', inWorkspace(org, ws)`/documents/${documentId}/move`, 'api.documents.updateError', {
+  callJson<Document>('POST', workspaceApiPath(org, ws)`/documents/${documentId}/move`, 'api.documents.updateError', {
     json: place,
   })
 
@@ -250,7 +250,7 @@ const isWholeShares = isWholeFor({ lists: ['shares'], texts: ['shares.role'] })
 export async function getDocumentProperties(org: string, ws: string, documentId: string) {
   const properties = await callJson<DocumentProperties>(
     'GET',
-    inWorkspace(org, ws)`/documents/${documentId}/properties`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/properties`,
     'api.documents.fetchError',
     { lists: ['shares?'], plain: { linkedCards: [] } },
   )
@@ -263,20 +263,28 @@ export async function setDocumentShares(org: string, ws: string, documentId: str
   refuseReadInPart(`shares ${documentId}`, 'api.documents.fetchError')
   return callList<DocumentShare>(
     'PUT',
-    inWorkspace(org, ws)`/documents/${documentId}/shares`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/shares`,
     'api.documents.updateError',
     { json: { shares } },
   )
 }
 
 export const archiveDocument = (org: string, ws: string, documentId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/documents/${documentId}`, 'api.documents.archiveError')
+  call('DELETE', workspaceApiPath(org, ws)`/documents/${documentId}`, 'api.documents.archiveError')
 
 export const deleteDocumentPermanently = (org: string, ws: string, documentId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/documents/${documentId}` + query({ hard: true }), 'api.documents.deleteError')
+  call(
+    'DELETE',
+    workspaceApiPath(org, ws)`/documents/${documentId}` + query({ hard: true }),
+    'api.documents.deleteError',
+  )
 
 export const unarchiveDocument = (org: string, ws: string, documentId: string) =>
-  callJson<Document>('POST', inWorkspace(org, ws)`/documents/${documentId}/unarchive`, 'api.documents.unarchiveError')
+  callJson<Document>(
+    'POST',
+    workspaceApiPath(org, ws)`/documents/${documentId}/unarchive`,
+    'api.documents.unarchiveError',
+  )
 
 export type DocumentReviewAction = 'approved' | 'changes_requested'
 
@@ -292,7 +300,7 @@ export async function reviewDocument(
 ): Promise<Document> {
   const document = await callJson<Document>(
     'POST',
-    inWorkspace(org, ws)`/documents/${documentId}/review`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/review`,
     'api.documents.reviewError',
     { json: { action, note } },
   )
@@ -303,40 +311,40 @@ export async function reviewDocument(
 export const summarizeDocument = (org: string, ws: string, documentId: string) =>
   callJson<{ summary: string }>(
     'POST',
-    inWorkspace(org, ws)`/documents/${documentId}/summary`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/summary`,
     'api.documents.summaryError',
     { isLong: true },
   )
 
 /** A level without documents may be missing in the reply. */
 export async function listCardDocuments(org: string, ws: string, projectId: string, cardId: string) {
-  const levels = await callJson<Partial<CardDocuments>>(
+  const levels = await callJson<Partial<CardDocumentsByLevel>>(
     'GET',
-    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/cards/${cardId}/documents`,
     'api.documents.fetchCardDocsError',
     { lists: CARD_LEVELS.map((level) => `${level}?`) },
   )
   return Object.fromEntries(
     CARD_LEVELS.map((level) => [level, readable(levels[level] ?? [], 'api.documents.fetchCardDocsError')]),
-  ) as CardDocuments
+  ) as CardDocumentsByLevel
 }
 
 export const listLinkableCardDocuments = (org: string, ws: string, projectId: string, cardId: string) =>
   listDocuments(
-    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/cards/${cardId}/documents/linkable`,
     'api.documents.fetchCardDocsError',
   )
 
 export const linkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>
   call(
     'POST',
-    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
     'api.documents.linkError',
   )
 
 export const unlinkCardDocument = (org: string, ws: string, projectId: string, cardId: string, documentId: string) =>
   call(
     'DELETE',
-    inWorkspace(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/cards/${cardId}/documents/${documentId}/link`,
     'api.documents.unlinkError',
   )

@@ -1,7 +1,7 @@
 import { text } from '../core/i18n.ts'
 import { currentPublicPageUrl } from '../core/outside-links.ts'
 import type { TextKey } from '../core/texts.ts'
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, workspaceApiPath, query } from './client.ts'
 import type { Project } from './projects.ts'
 import { soundRows } from './sound-replies.ts'
 
@@ -51,7 +51,7 @@ export interface RepositoryFilter {
 const repositoryQuery = ({ q, page, limit }: RepositoryFilter) => query({ q: q?.trim(), page, limit })
 
 /** The page to open; never one that is not GitHub's, whatever the reply says. */
-async function startConnection(address: string): Promise<string> {
+async function postGithubConnectSession(address: string): Promise<string> {
   const { url } = await callJson<{ url?: unknown }>(
     'POST',
     address + query({ returnTo: currentPublicPageUrl() }),
@@ -63,13 +63,17 @@ async function startConnection(address: string): Promise<string> {
 }
 
 export const createGithubConnectSession = (org: string, ws: string) =>
-  startConnection(inWorkspace(org, ws)`/plugins/github/connect-session`)
+  postGithubConnectSession(workspaceApiPath(org, ws)`/plugins/github/connect-session`)
 
 export const createProjectGithubConnectSession = (org: string, ws: string, projectId: string) =>
-  startConnection(inWorkspace(org, ws)`/projects/${projectId}/github/connect-session`)
+  postGithubConnectSession(workspaceApiPath(org, ws)`/projects/${projectId}/github/connect-session`)
 
 export const getGithubStatus = (org: string, ws: string) =>
-  callJson<GithubConnectionStatus>('GET', inWorkspace(org, ws)`/plugins/github/status`, 'plugins.errors.fetchInstalled')
+  callJson<GithubConnectionStatus>(
+    'GET',
+    workspaceApiPath(org, ws)`/plugins/github/status`,
+    'plugins.errors.fetchInstalled',
+  )
 
 /** One without a name can't be looked for, chosen or linked. */
 async function readRepositories(address: string, fallback: TextKey) {
@@ -79,7 +83,7 @@ async function readRepositories(address: string, fallback: TextKey) {
 
 export const listGithubRepositories = (org: string, ws: string, filter: RepositoryFilter = {}) =>
   readRepositories(
-    inWorkspace(org, ws)`/plugins/github/repositories` + repositoryQuery(filter),
+    workspaceApiPath(org, ws)`/plugins/github/repositories` + repositoryQuery(filter),
     'agent.instructions.import.githubLoadError',
   )
 
@@ -90,7 +94,7 @@ export const previewGithubInstructionImport = (
 ) =>
   callJson<InstructionImportPreview>(
     'POST',
-    inWorkspace(org, ws)`/plugins/github/instruction-import/preview`,
+    workspaceApiPath(org, ws)`/plugins/github/instruction-import/preview`,
     'agent.instructions.import.previewError',
     { lists: ['items'], plain: { warnings: [] }, isLong: true, json: source },
   )
@@ -98,7 +102,7 @@ export const previewGithubInstructionImport = (
 export const getProjectGithubStatus = (org: string, ws: string, projectId: string) =>
   callJson<GithubConnectionStatus>(
     'GET',
-    inWorkspace(org, ws)`/projects/${projectId}/github/status`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/github/status`,
     'api.projects.notFound',
   )
 
@@ -109,7 +113,7 @@ export const listProjectGithubRepositories = (
   filter: RepositoryFilter = {},
 ) =>
   readRepositories(
-    inWorkspace(org, ws)`/projects/${projectId}/github/repositories` + repositoryQuery(filter),
+    workspaceApiPath(org, ws)`/projects/${projectId}/github/repositories` + repositoryQuery(filter),
     'plugins.errors.fetchInstalled',
   )
 
@@ -119,9 +123,14 @@ export const linkProjectGithubRepository = (
   projectId: string,
   { id, fullName }: Pick<GithubRepository, 'id' | 'fullName'>,
 ) =>
-  callJson<Project>('PUT', inWorkspace(org, ws)`/projects/${projectId}/github/repository`, 'api.projects.updateError', {
-    json: { repoId: id, fullName },
-  })
+  callJson<Project>(
+    'PUT',
+    workspaceApiPath(org, ws)`/projects/${projectId}/github/repository`,
+    'api.projects.updateError',
+    {
+      json: { repoId: id, fullName },
+    },
+  )
 
 export const createProjectGithubRepository = (
   org: string,
@@ -131,7 +140,7 @@ export const createProjectGithubRepository = (
 ) =>
   callJson<{ project: Project; repository: GithubRepository }>(
     'POST',
-    inWorkspace(org, ws)`/projects/${projectId}/github/repository`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/github/repository`,
     'github.create.error',
     { json: repository },
   )
@@ -139,6 +148,6 @@ export const createProjectGithubRepository = (
 export const unlinkProjectGithubRepository = (org: string, ws: string, projectId: string) =>
   callJson<Project>(
     'DELETE',
-    inWorkspace(org, ws)`/projects/${projectId}/github/repository`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/github/repository`,
     'api.projects.updateError',
   )

@@ -1,6 +1,6 @@
 import type { HostCommand } from '../../shared/missions.ts'
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
-import { callJson, callList, inWorkspace } from './client.ts'
+import { callJson, callList, workspaceApiPath } from './client.ts'
 
 export interface LocalRunnerModelHost {
   hostId: string
@@ -41,7 +41,7 @@ export interface LocalRunnerCatalog {
 export const getLocalRunnerCatalog = (org: string, ws: string) =>
   callJson<LocalRunnerCatalog>(
     'GET',
-    inWorkspace(org, ws)`/local-runners/catalog`,
+    workspaceApiPath(org, ws)`/local-runners/catalog`,
     'api.agents.fetchLocalModelsError',
     { lists: ['hosts', 'models'], plain: { groups: [] } },
   )
@@ -55,7 +55,7 @@ export const createDesktopHostCommand = (
 ) =>
   callJson<HostCommand>(
     'POST',
-    inWorkspace(org, ws)`/desktop/hosts/${hostId}/commands`,
+    workspaceApiPath(org, ws)`/desktop/hosts/${hostId}/commands`,
     'api.agents.createDesktopCommandError',
     { json: command },
   )
@@ -63,14 +63,14 @@ export const createDesktopHostCommand = (
 export const listDesktopCommands = (org: string, ws: string, hostId: string) =>
   callList<HostCommand>(
     'GET',
-    inWorkspace(org, ws)`/desktop/local-runners/${hostId}/commands`,
+    workspaceApiPath(org, ws)`/desktop/local-runners/${hostId}/commands`,
     'api.agents.fetchDesktopCommandsError',
   )
 
 export const claimDesktopCommand = (org: string, ws: string, hostId: string, commandId: string) =>
   callJson<HostCommand>(
     'POST',
-    inWorkspace(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/claim`,
+    workspaceApiPath(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/claim`,
     'api.agents.claimDesktopCommandError',
   )
 
@@ -83,7 +83,7 @@ export const completeDesktopCommand = (
 ) =>
   callJson<unknown>(
     'POST',
-    inWorkspace(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/complete`,
+    workspaceApiPath(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/complete`,
     'api.agents.completeDesktopCommandError',
     { json: { result } },
   )
@@ -91,7 +91,7 @@ export const completeDesktopCommand = (
 export const failDesktopCommand = (org: string, ws: string, hostId: string, commandId: string, error: string) =>
   callJson<unknown>(
     'POST',
-    inWorkspace(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/fail`,
+    workspaceApiPath(org, ws)`/desktop/local-runners/${hostId}/commands/${commandId}/fail`,
     'api.agents.failDesktopCommandError',
     { json: { error } },
   )

@@ -1,5 +1,5 @@
 import { call, callJson, callList, query } from './client.ts'
-import { inMail } from './mail.ts'
+import { mailApiPath } from './mail.ts'
 import { filling } from './plain-parts.ts'
 
 export interface MailAiProjectPolicy {
@@ -57,16 +57,16 @@ export interface MailSuggestion {
 export type MailSuggestionDecision = 'accepted' | 'rejected'
 
 export const getMailAiPolicy = (org: string, ws: string) =>
-  callJson<MailAiPolicy>('GET', inMail(org, ws)`/ai-policy`, 'mail.ai.loadError', { plain: { projects: [] } })
+  callJson<MailAiPolicy>('GET', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.loadError', { plain: { projects: [] } })
 
 export const saveMailAiPolicy = (
   org: string,
   ws: string,
   policy: Partial<Pick<MailAiPolicy, 'mode' | 'monthlyAutomaticCreditLimit'>>,
-) => callJson<MailAiPolicy>('PUT', inMail(org, ws)`/ai-policy`, 'mail.ai.saveError', { json: policy })
+) => callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.saveError', { json: policy })
 
 export const setMailAiPaused = (org: string, ws: string, paused: boolean) =>
-  callJson<MailAiPolicy>('PUT', inMail(org, ws)`/ai-policy/pause`, 'mail.ai.saveError', { json: { paused } })
+  callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy/pause`, 'mail.ai.saveError', { json: { paused } })
 
 export const saveProjectMailAiPolicy = (
   org: string,
@@ -74,7 +74,7 @@ export const saveProjectMailAiPolicy = (
   projectId: string,
   policy: Partial<Pick<MailAiProjectPolicy, 'enabled' | 'monthlyAutomaticCreditLimit'>>,
 ) =>
-  callJson<MailAiPolicy>('PUT', inMail(org, ws)`/ai-policy/projects/${projectId}`, 'mail.ai.saveError', {
+  callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy/projects/${projectId}`, 'mail.ai.saveError', {
     json: policy,
   })
 
@@ -82,26 +82,26 @@ export const saveProjectMailAiPolicy = (
 export const previewMailThreadAnalysis = (org: string, ws: string, threadId: string) =>
   callJson<MailThreadAnalysisPreview>(
     'POST',
-    inMail(org, ws)`/threads/${threadId}/analysis/preview`,
+    mailApiPath(org, ws)`/threads/${threadId}/analysis/preview`,
     'mail.ai.previewError',
     { json: {} },
   )
 
 export const analyzeMailThread = (org: string, ws: string, threadId: string) =>
-  callJson<{ job: MailAnalysisJob }>('POST', inMail(org, ws)`/threads/${threadId}/analysis`, 'mail.ai.runError', {
+  callJson<{ job: MailAnalysisJob }>('POST', mailApiPath(org, ws)`/threads/${threadId}/analysis`, 'mail.ai.runError', {
     json: {},
   })
 
 export const refreshMailThreadAnalysis = (org: string, ws: string, threadId: string, requestId: string) =>
   callJson<{ job: MailAnalysisJob }>(
     'POST',
-    inMail(org, ws)`/threads/${threadId}/analysis/refresh`,
+    mailApiPath(org, ws)`/threads/${threadId}/analysis/refresh`,
     'mail.ai.runError',
     { json: { requestId } },
   )
 
 export const deleteMailThreadAnalysis = (org: string, ws: string, threadId: string) =>
-  call('DELETE', inMail(org, ws)`/threads/${threadId}/analysis`, 'mail.ai.deleteError')
+  call('DELETE', mailApiPath(org, ws)`/threads/${threadId}/analysis`, 'mail.ai.deleteError')
 
 /** A job that left nothing out may not say so. */
 const fillJob = filling<MailAnalysisJob>({ exclusions: [] })
@@ -113,7 +113,7 @@ export const listMailAnalysisJobs = async (
 ) => {
   const page = await callJson<{ items: MailAnalysisJob[]; nextCursor?: string | null }>(
     'GET',
-    inMail(org, ws)`/analysis-jobs` + query({ limit, cursor, projectId, status }),
+    mailApiPath(org, ws)`/analysis-jobs` + query({ limit, cursor, projectId, status }),
     'mail.ai.journalError',
     { lists: ['items'] },
   )
@@ -122,13 +122,13 @@ export const listMailAnalysisJobs = async (
 }
 
 export const getMailAnalysisJob = async (org: string, ws: string, jobId: string) =>
-  fillJob(await callJson<MailAnalysisJob>('GET', inMail(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError'))
+  fillJob(await callJson<MailAnalysisJob>('GET', mailApiPath(org, ws)`/analysis-jobs/${jobId}`, 'mail.ai.jobError'))
 
 export const cancelMailAnalysisJob = (org: string, ws: string, jobId: string) =>
-  callJson<MailAnalysisJob>('POST', inMail(org, ws)`/analysis-jobs/${jobId}/cancel`, 'mail.ai.jobError')
+  callJson<MailAnalysisJob>('POST', mailApiPath(org, ws)`/analysis-jobs/${jobId}/cancel`, 'mail.ai.jobError')
 
 export const retryMailAnalysisJob = (org: string, ws: string, jobId: string) =>
-  callJson<MailAnalysisJob>('POST', inMail(org, ws)`/analysis-jobs/${jobId}/retry`, 'mail.ai.jobError')
+  callJson<MailAnalysisJob>('POST', mailApiPath(org, ws)`/analysis-jobs/${jobId}/retry`, 'mail.ai.jobError')
 
 const HISTORY_MESSAGES = 2000
 
@@ -140,23 +140,23 @@ export const previewMailHistoryAnalysis = (
 ) =>
   callJson<{ matchingMessages: number; maximumCredits: number }>(
     'POST',
-    inMail(org, ws)`/analysis-history/preview`,
+    mailApiPath(org, ws)`/analysis-history/preview`,
     'mail.ai.historyPreviewError',
     { json: { projectId, maxMessages } },
   )
 
 export const runMailHistoryAnalysis = (org: string, ws: string, projectId: string, maxMessages = HISTORY_MESSAGES) =>
-  callJson<{ queued: number }>('POST', inMail(org, ws)`/analysis-history`, 'mail.ai.historyRunError', {
+  callJson<{ queued: number }>('POST', mailApiPath(org, ws)`/analysis-history`, 'mail.ai.historyRunError', {
     json: { projectId, maxMessages, confirmed: true },
   })
 
 export const listMailThreadSuggestions = (org: string, ws: string, threadId: string) =>
-  callList<MailSuggestion>('GET', inMail(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError', {
+  callList<MailSuggestion>('GET', mailApiPath(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError', {
     plain: { payload: {} },
   })
 
 export const reviewMailSuggestion = (org: string, ws: string, suggestionId: string, decision: MailSuggestionDecision) =>
-  callJson<MailSuggestion>('PUT', inMail(org, ws)`/suggestions/${suggestionId}`, 'mail.suggestionReviewError', {
+  callJson<MailSuggestion>('PUT', mailApiPath(org, ws)`/suggestions/${suggestionId}`, 'mail.suggestionReviewError', {
     json: { decision },
   })
 
@@ -166,7 +166,7 @@ export const reviewMailSuggestions = (
   suggestionIds: string[],
   decision: MailSuggestionDecision,
 ) =>
-  callList<MailSuggestion>('PUT', inMail(org, ws)`/suggestions`, 'mail.suggestionReviewError', {
+  callList<MailSuggestion>('PUT', mailApiPath(org, ws)`/suggestions`, 'mail.suggestionReviewError', {
     json: { suggestionIds, decision },
   })
 
@@ -178,7 +178,7 @@ export const sendMailSuggestionFeedback = (
 ) =>
   callJson<MailSuggestion>(
     'PATCH',
-    inMail(org, ws)`/suggestions/${suggestionId}/feedback`,
+    mailApiPath(org, ws)`/suggestions/${suggestionId}/feedback`,
     'mail.suggestionFeedbackError',
     { json: { feedback } },
   )

@@ -1,5 +1,5 @@
 import { call, callJson, callJsonOrNull, callList, download } from './client.ts'
-import { inMail } from './mail.ts'
+import { mailApiPath } from './mail.ts'
 
 /** A party of a case. */
 export interface ProjectMailContact {
@@ -34,7 +34,7 @@ export interface MailCaseExport {
 export const listProjectMailContacts = (org: string, ws: string, projectId: string) =>
   callList<ProjectMailContact>(
     'GET',
-    inMail(org, ws)`/projects/${projectId}/contacts`,
+    mailApiPath(org, ws)`/projects/${projectId}/contacts`,
     'mail.caseManagement.loadError',
     { plain: { contact: { displayName: '', emails: [] } } },
   )
@@ -47,7 +47,7 @@ export const createProjectMailContact = (
 ) =>
   callJson<ProjectMailContact>(
     'POST',
-    inMail(org, ws)`/projects/${projectId}/contacts`,
+    mailApiPath(org, ws)`/projects/${projectId}/contacts`,
     'mail.caseManagement.saveError',
     { json: contact },
   )
@@ -61,19 +61,19 @@ export const updateProjectMailContact = (
 ) =>
   callJson<ProjectMailContact>(
     'PATCH',
-    inMail(org, ws)`/projects/${projectId}/contacts/${contactId}`,
+    mailApiPath(org, ws)`/projects/${projectId}/contacts/${contactId}`,
     'mail.caseManagement.saveError',
     { json: changes },
   )
 
 export const deleteProjectMailContact = (org: string, ws: string, projectId: string, contactId: string) =>
-  call('DELETE', inMail(org, ws)`/projects/${projectId}/contacts/${contactId}`, 'mail.caseManagement.deleteError')
+  call('DELETE', mailApiPath(org, ws)`/projects/${projectId}/contacts/${contactId}`, 'mail.caseManagement.deleteError')
 
 export const getMailRetentionPolicy = (org: string, ws: string) =>
-  callJson<MailRetentionPolicy>('GET', inMail(org, ws)`/retention-policy`, 'mail.caseManagement.loadError')
+  callJson<MailRetentionPolicy>('GET', mailApiPath(org, ws)`/retention-policy`, 'mail.caseManagement.loadError')
 
 export const saveMailRetentionPolicy = (org: string, ws: string, policy: Partial<MailRetentionPolicy>) =>
-  callJson<MailRetentionPolicy>('PUT', inMail(org, ws)`/retention-policy`, 'mail.caseManagement.saveError', {
+  callJson<MailRetentionPolicy>('PUT', mailApiPath(org, ws)`/retention-policy`, 'mail.caseManagement.saveError', {
     json: policy,
   })
 
@@ -81,14 +81,14 @@ export const saveMailRetentionPolicy = (org: string, ws: string, policy: Partial
 export const getProjectLegalHold = (org: string, ws: string, projectId: string) =>
   callJsonOrNull<ProjectLegalHold>(
     'GET',
-    inMail(org, ws)`/projects/${projectId}/legal-hold`,
+    mailApiPath(org, ws)`/projects/${projectId}/legal-hold`,
     'mail.caseManagement.loadError',
   )
 
 export const placeProjectLegalHold = (org: string, ws: string, projectId: string, reason: string, reference?: string) =>
   callJson<ProjectLegalHold>(
     'POST',
-    inMail(org, ws)`/projects/${projectId}/legal-hold`,
+    mailApiPath(org, ws)`/projects/${projectId}/legal-hold`,
     'mail.caseManagement.holdError',
     { json: { reason, reference } },
   )
@@ -96,18 +96,23 @@ export const placeProjectLegalHold = (org: string, ws: string, projectId: string
 export const releaseProjectLegalHold = (org: string, ws: string, projectId: string, reason: string) =>
   callJson<ProjectLegalHold>(
     'POST',
-    inMail(org, ws)`/projects/${projectId}/legal-hold/release`,
+    mailApiPath(org, ws)`/projects/${projectId}/legal-hold/release`,
     'mail.caseManagement.holdError',
     { json: { confirmed: true, reason } },
   )
 
 export const createMailCaseExport = (org: string, ws: string, projectId: string, includeAttachments = true) =>
-  callJson<MailCaseExport>('POST', inMail(org, ws)`/projects/${projectId}/exports`, 'mail.caseManagement.exportError', {
-    json: { includeEmails: true, includeAttachments, includeAudit: true },
-  })
+  callJson<MailCaseExport>(
+    'POST',
+    mailApiPath(org, ws)`/projects/${projectId}/exports`,
+    'mail.caseManagement.exportError',
+    {
+      json: { includeEmails: true, includeAttachments, includeAudit: true },
+    },
+  )
 
 export const getMailCaseExport = (org: string, ws: string, exportId: string) =>
-  callJson<MailCaseExport>('GET', inMail(org, ws)`/case-exports/${exportId}`, 'mail.caseManagement.exportError')
+  callJson<MailCaseExport>('GET', mailApiPath(org, ws)`/case-exports/${exportId}`, 'mail.caseManagement.exportError')
 
 export const downloadMailCaseExport = (org: string, ws: string, exportId: string, filename: string) =>
-  download(inMail(org, ws)`/case-exports/${exportId}/download`, 'mail.caseManagement.exportError', filename)
+  download(mailApiPath(org, ws)`/case-exports/${exportId}/download`, 'mail.caseManagement.exportError', filename)

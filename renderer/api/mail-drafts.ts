@@ -1,7 +1,7 @@
 import { call, callJson, callList, form, given, query } from './client.ts'
 import { MailRefusedError } from './errors.ts'
-import type { MailDraft, MailDraftAttachment, MailDraftMode, MailOutboxItem } from './mail-records.ts'
-import { inMail } from './mail.ts'
+import type { MailDraft, MailDraftAttachment, MailReplyMode, MailOutboxItem } from './mail-records.ts'
+import { mailApiPath } from './mail.ts'
 import { unexpected } from './sound-replies.ts'
 
 const refusal = (_body: object, status: number, message: string) =>
@@ -24,7 +24,7 @@ async function readDraft(...[method, address, fallback, options]: Parameters<typ
 }
 
 export const createMailDraft = (org: string, ws: string, accountId: string, projectId: string) =>
-  callJson<MailDraft>('POST', inMail(org, ws)`/drafts`, 'mail.draftLoadError', {
+  callJson<MailDraft>('POST', mailApiPath(org, ws)`/drafts`, 'mail.draftLoadError', {
     json: { accountId, projectId },
     plain: UNWRITTEN,
   })
@@ -35,23 +35,25 @@ export const createMailReplyDraft = (
   ws: string,
   threadId: string,
   projectId: string,
-  mode: MailDraftMode,
+  mode: MailReplyMode,
 ) =>
-  readDraft('POST', inMail(org, ws)`/threads/${threadId}/drafts`, 'mail.draftLoadError', { json: { projectId, mode } })
+  readDraft('POST', mailApiPath(org, ws)`/threads/${threadId}/drafts`, 'mail.draftLoadError', {
+    json: { projectId, mode },
+  })
 
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
-  readDraft('GET', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
+  readDraft('GET', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
 
 export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
   callList<MailDraft>(
     'GET',
-    inMail(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
+    mailApiPath(org, ws)`/drafts` + `?${new URLSearchParams({ accountId, projectId })}`,
     'mail.draftsLoadError',
     { plain: UNWRITTEN },
   )
 
 export const duplicateMailDraft = (org: string, ws: string, draftId: string) =>
-  callJson<MailDraft>('POST', inMail(org, ws)`/drafts/${draftId}/duplicate`, 'mail.draftDuplicateError', {
+  callJson<MailDraft>('POST', mailApiPath(org, ws)`/drafts/${draftId}/duplicate`, 'mail.draftDuplicateError', {
     plain: UNWRITTEN,
   })
 
@@ -59,7 +61,7 @@ type MailDraftContent = Pick<MailDraft, 'revision' | 'to' | 'cc' | 'bcc'> & Part
 const people = (addresses: string[]) => addresses.map((email) => ({ email }))
 
 export const saveMailDraft = (org: string, ws: string, draftId: string, content: MailDraftContent) =>
-  callJson<MailDraft>('PUT', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftSaveError', {
+  callJson<MailDraft>('PUT', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftSaveError', {
     json: { ...content, to: people(content.to), cc: people(content.cc), bcc: people(content.bcc) },
     refusal,
   })
@@ -70,27 +72,38 @@ export const resolveMailDraftConflict = (
   ws: string,
   draftId: string,
   decision: 'keepLocal' | 'useRemote',
-) => readDraft('PUT', inMail(org, ws)`/drafts/${draftId}/conflict`, 'mail.draftConflictError', { json: { decision } })
+) =>
+  readDraft('PUT', mailApiPath(org, ws)`/drafts/${draftId}/conflict`, 'mail.draftConflictError', { json: { decision } })
 
 export const uploadMailDraftAttachment = (org: string, ws: string, draftId: string, file: File) =>
-  callJson<MailDraftAttachment>('POST', inMail(org, ws)`/drafts/${draftId}/attachments`, 'mail.attachmentUploadError', {
-    form: form({ file }),
-  })
+  callJson<MailDraftAttachment>(
+    'POST',
+    mailApiPath(org, ws)`/drafts/${draftId}/attachments`,
+    'mail.attachmentUploadError',
+    {
+      form: form({ file }),
+    },
+  )
 
 export const attachDocumentToMailDraft = (org: string, ws: string, draftId: string, documentId: string) =>
-  callJson<MailDraftAttachment>('POST', inMail(org, ws)`/drafts/${draftId}/documents`, 'mail.attachmentUploadError', {
-    json: { documentId },
-  })
+  callJson<MailDraftAttachment>(
+    'POST',
+    mailApiPath(org, ws)`/drafts/${draftId}/documents`,
+    'mail.attachmentUploadError',
+    {
+      json: { documentId },
+    },
+  )
 
 export const removeMailDraftAttachment = (org: string, ws: string, draftId: string, attachmentId: string) =>
   callJson<Pick<MailDraftAttachment, 'draftSyncStatus'>>(
     'DELETE',
-    inMail(org, ws)`/drafts/${draftId}/attachments/${attachmentId}`,
+    mailApiPath(org, ws)`/drafts/${draftId}/attachments/${attachmentId}`,
     'mail.attachmentRemoveError',
   )
 
 export const discardMailDraft = (org: string, ws: string, draftId: string) =>
-  call('DELETE', inMail(org, ws)`/drafts/${draftId}`, 'mail.draftDiscardError')
+  call('DELETE', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftDiscardError')
 
 /** Queues the draft. A send whose answer was lost is asked for again under the same key, and stays one. */
 export const sendMailDraft = (
@@ -100,19 +113,19 @@ export const sendMailDraft = (
   idempotencyKey: string,
   scheduledFor?: string | null,
 ) =>
-  callJson<MailOutboxItem>('POST', inMail(org, ws)`/outbox`, 'mail.sendError', {
+  callJson<MailOutboxItem>('POST', mailApiPath(org, ws)`/outbox`, 'mail.sendError', {
     json: { draftId, idempotencyKey, ...given({ scheduledFor }) },
     refusal,
   })
 
 export const getMailOutboxItem = (org: string, ws: string, outboxId: string) =>
-  callJson<MailOutboxItem>('GET', inMail(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
+  callJson<MailOutboxItem>('GET', mailApiPath(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
 
 export const cancelMailOutboxItem = (org: string, ws: string, outboxId: string) =>
-  callJson<MailOutboxItem>('DELETE', inMail(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
+  callJson<MailOutboxItem>('DELETE', mailApiPath(org, ws)`/outbox/${outboxId}`, 'mail.sendError')
 
 export const retryMailOutboxItem = (org: string, ws: string, outboxId: string) =>
-  callJson<MailOutboxItem>('POST', inMail(org, ws)`/outbox/${outboxId}/retry`, 'mail.sendError')
+  callJson<MailOutboxItem>('POST', mailApiPath(org, ws)`/outbox/${outboxId}/retry`, 'mail.sendError')
 
 export interface MailReplyTemplate {
   id: string
@@ -128,12 +141,12 @@ export interface MailReplyTemplate {
 export const listMailReplyTemplates = (org: string, ws: string, projectId?: string) =>
   callList<MailReplyTemplate>(
     'GET',
-    inMail(org, ws)`/reply-templates` + query({ projectId }),
+    mailApiPath(org, ws)`/reply-templates` + query({ projectId }),
     'mail.caseManagement.loadError',
   )
 
 export const createMailReplyTemplate = (org: string, ws: string, template: Omit<MailReplyTemplate, 'id'>) =>
-  callJson<MailReplyTemplate>('POST', inMail(org, ws)`/reply-templates`, 'mail.caseManagement.saveError', {
+  callJson<MailReplyTemplate>('POST', mailApiPath(org, ws)`/reply-templates`, 'mail.caseManagement.saveError', {
     json: template,
   })
 
@@ -145,10 +158,10 @@ export const updateMailReplyTemplate = (
 ) =>
   callJson<MailReplyTemplate>(
     'PATCH',
-    inMail(org, ws)`/reply-templates/${templateId}`,
+    mailApiPath(org, ws)`/reply-templates/${templateId}`,
     'mail.caseManagement.saveError',
     { json: changes },
   )
 
 export const deleteMailReplyTemplate = (org: string, ws: string, templateId: string) =>
-  call('DELETE', inMail(org, ws)`/reply-templates/${templateId}`, 'mail.caseManagement.deleteError')
+  call('DELETE', mailApiPath(org, ws)`/reply-templates/${templateId}`, 'mail.caseManagement.deleteError')

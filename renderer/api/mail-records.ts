@@ -152,7 +152,7 @@ export interface MailRuleBackfill {
   skippedConflictCount: number
 }
 
-export type MailDraftMode = 'reply' | 'replyAll' | 'forward'
+export type MailReplyMode = 'reply' | 'replyAll' | 'forward'
 export type MailDraftSyncStatus = 'local' | 'synced' | 'error' | 'offline' | 'conflict'
 
 export interface MailDraftAttachment {
@@ -170,7 +170,7 @@ export interface MailDraft {
   projectId?: string | null
   /** Of a reply. */
   threadId?: string | null
-  actionMode?: MailDraftMode | null
+  actionMode?: MailReplyMode | null
   to: string[]
   cc: string[]
   bcc: string[]

@@ -1,6 +1,6 @@
 import { call, callJson, callList } from './client.ts'
 import type { MailAutoLinkRule, MailRuleBackfill } from './mail-records.ts'
-import { inMail } from './mail.ts'
+import { mailApiPath } from './mail.ts'
 
 interface SenderAutoLink {
   accountId: string
@@ -10,7 +10,7 @@ interface SenderAutoLink {
 }
 
 export const listMailRules = (org: string, ws: string) =>
-  callList<MailAutoLinkRule>('GET', inMail(org, ws)`/rules`, 'mail.autoLink.rulesError', {
+  callList<MailAutoLinkRule>('GET', mailApiPath(org, ws)`/rules`, 'mail.autoLink.rulesError', {
     plain: { project: { id: '', name: '' }, account: { displayName: '', email: '' }, backfills: [] },
   })
 
@@ -18,7 +18,7 @@ export const listMailRules = (org: string, ws: string) =>
 export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>
   callJson<{ indexedThreadCount: number; syncComplete: boolean; existingRule?: MailAutoLinkRule | null }>(
     'POST',
-    inMail(org, ws)`/rules/sender-auto-link/preview`,
+    mailApiPath(org, ws)`/rules/sender-auto-link/preview`,
     'mail.autoLink.previewError',
     { json: rule },
   )
@@ -35,21 +35,25 @@ export const createSenderAutoLinkRule = (
 ) =>
   callJson<{ rule: MailAutoLinkRule; backfill?: MailRuleBackfill }>(
     'POST',
-    inMail(org, ws)`/rules/sender-auto-link`,
+    mailApiPath(org, ws)`/rules/sender-auto-link`,
     'mail.autoLink.createError',
     { json: rule },
   )
 
 export const setMailRuleEnabled = (org: string, ws: string, ruleId: string, enabled: boolean) =>
-  callJson<MailAutoLinkRule>('PATCH', inMail(org, ws)`/rules/${ruleId}`, 'mail.autoLink.updateError', {
+  callJson<MailAutoLinkRule>('PATCH', mailApiPath(org, ws)`/rules/${ruleId}`, 'mail.autoLink.updateError', {
     json: { enabled },
   })
 
 export const deleteMailRule = (org: string, ws: string, ruleId: string) =>
-  call('DELETE', inMail(org, ws)`/rules/${ruleId}`, 'mail.autoLink.deleteError')
+  call('DELETE', mailApiPath(org, ws)`/rules/${ruleId}`, 'mail.autoLink.deleteError')
 
 export const getMailRuleBackfill = (org: string, ws: string, backfillId: string) =>
-  callJson<MailRuleBackfill>('GET', inMail(org, ws)`/rule-backfills/${backfillId}`, 'mail.autoLink.progressError')
+  callJson<MailRuleBackfill>('GET', mailApiPath(org, ws)`/rule-backfills/${backfillId}`, 'mail.autoLink.progressError')
 
 export const cancelMailRuleBackfill = (org: string, ws: string, backfillId: string) =>
-  callJson<MailRuleBackfill>('POST', inMail(org, ws)`/rule-backfills/${backfillId}/cancel`, 'mail.autoLink.cancelError')
+  callJson<MailRuleBackfill>(
+    'POST',
+    mailApiPath(org, ws)`/rule-backfills/${backfillId}/cancel`,
+    'mail.autoLink.cancelError',
+  )

@@ -1,6 +1,6 @@
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
-import { callJson, callList, download, given, inMinutes, inWorkspace, path, query } from './client.ts'
+import { callJson, callList, download, given, inMinutes, workspaceApiPath, path, query } from './client.ts'
 import type {
   ImapSmtpConnectRequest,
   MailAccount,
@@ -21,10 +21,10 @@ import type {
 import { fillParts, filling } from './plain-parts.ts'
 
 /** An address below the mail part of the workspace's e-mail plugin. */
-export const inMail =
+export const mailApiPath =
   (org: string, ws: string) =>
   (parts: TemplateStringsArray, ...segments: string[]) =>
-    inWorkspace(org, ws)`/plugins/email/mail` + path(parts, ...segments)
+    workspaceApiPath(org, ws)`/plugins/email/mail` + path(parts, ...segments)
 
 export interface MailConnectOptions {
   mailboxType?: MailAccount['mailboxType']
@@ -49,35 +49,39 @@ export async function getMailConnectUrl(
     ...(mailboxEmail && { mailboxEmail: mailboxEmail.trim() }),
     ...(loginHint && { loginHint: loginHint.trim() }),
   })
-  const { url } = await callJson<{ url: string }>('GET', inMail(org, ws)`/connect` + `?${asked}`, 'mail.connectError')
+  const { url } = await callJson<{ url: string }>(
+    'GET',
+    mailApiPath(org, ws)`/connect` + `?${asked}`,
+    'mail.connectError',
+  )
   return url
 }
 
 /** The cloud tries the servers before it keeps the mailbox. */
 export const connectMailImapSmtp = (org: string, ws: string, settings: ImapSmtpConnectRequest) =>
-  callJson<MailAccount>('POST', inMail(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', {
+  callJson<MailAccount>('POST', mailApiPath(org, ws)`/connect/imap-smtp`, 'mail.imap.connectError', {
     ...inMinutes(),
     json: settings,
   })
 
 export const listMailAccounts = (org: string, ws: string) =>
-  callList<MailAccount>('GET', inMail(org, ws)`/accounts`, 'mail.accountsError')
+  callList<MailAccount>('GET', mailApiPath(org, ws)`/accounts`, 'mail.accountsError')
 
 /** The provider may still let the cloud in: then the person has to withdraw the right there. */
 export const removeMailAccount = (org: string, ws: string, accountId: string) =>
   callJson<{ providerAccessRevoked: boolean }>(
     'DELETE',
-    inMail(org, ws)`/accounts/${accountId}`,
+    mailApiPath(org, ws)`/accounts/${accountId}`,
     'mail.accountRemoveError',
   )
 
 export const getMailHealth = (org: string, ws: string) =>
-  callList<MailAccountHealth>('GET', inMail(org, ws)`/health`, 'mail.healthLoadError', {
+  callList<MailAccountHealth>('GET', mailApiPath(org, ws)`/health`, 'mail.healthLoadError', {
     plain: { outbox: [], attachmentScans: [], sync: [] },
   })
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
-  callJson<{ warnings?: { code: string }[] }>('POST', inMail(org, ws)`/sync`, 'mail.syncError', {
+  callJson<{ warnings?: { code: string }[] }>('POST', mailApiPath(org, ws)`/sync`, 'mail.syncError', {
     ...inMinutes(),
     json: { accountId, limit: 50, ...given({ folderId }) },
   })
@@ -85,7 +89,7 @@ export const syncMail = (org: string, ws: string, accountId: string, folderId?: 
 export const listMailFolders = (org: string, ws: string, accountId: string) =>
   callList<MailFolder>(
     'GET',
-    inMail(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`,
+    mailApiPath(org, ws)`/folders` + `?${new URLSearchParams({ accountId })}`,
     'mail.foldersError',
     {
       plain: { displayName: '—' },
@@ -93,36 +97,48 @@ export const listMailFolders = (org: string, ws: string, accountId: string) =>
   )
 
 export const getMailPreferences = (org: string, ws: string) =>
-  callJson<MailPreferences>('GET', inMail(org, ws)`/preferences`, 'mail.preferencesLoadError')
+  callJson<MailPreferences>('GET', mailApiPath(org, ws)`/preferences`, 'mail.preferencesLoadError')
 
 export const saveMailPreferences = (org: string, ws: string, preferences: Partial<MailPreferences>) =>
-  callJson<MailPreferences>('PUT', inMail(org, ws)`/preferences`, 'mail.preferencesSaveError', { json: preferences })
+  callJson<MailPreferences>('PUT', mailApiPath(org, ws)`/preferences`, 'mail.preferencesSaveError', {
+    json: preferences,
+  })
 
 /** From now on the sender's remote images load without asking. */
 export const trustMailImageSender = (org: string, ws: string, email: string) =>
-  callJson<MailPreferences>('POST', inMail(org, ws)`/preferences/trusted-image-senders`, 'mail.trustImageSenderError', {
-    json: { email },
-  })
+  callJson<MailPreferences>(
+    'POST',
+    mailApiPath(org, ws)`/preferences/trusted-image-senders`,
+    'mail.trustImageSenderError',
+    {
+      json: { email },
+    },
+  )
 
 export const searchMailContacts = (org: string, ws: string, accountId: string, search: string) =>
   callList<MailPerson>(
     'GET',
-    inMail(org, ws)`/contacts` + `?${new URLSearchParams({ accountId, search })}`,
+    mailApiPath(org, ws)`/contacts` + `?${new URLSearchParams({ accountId, search })}`,
     'mail.contactsLoadError',
   )
 
 export const saveMailSignature = (org: string, ws: string, accountId: string, signatureText: string) =>
   callJson<{ signatureText: string }>(
     'PUT',
-    inMail(org, ws)`/accounts/${accountId}/signature`,
+    mailApiPath(org, ws)`/accounts/${accountId}/signature`,
     'mail.signatureSaveError',
     { json: { signatureText } },
   )
 
 export const listMailAgentGrants = (org: string, ws: string, accountId: string) =>
-  callList<MailAgentGrant>('GET', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessLoadError', {
-    lists: ['permissions'],
-  })
+  callList<MailAgentGrant>(
+    'GET',
+    mailApiPath(org, ws)`/accounts/${accountId}/agent-grants`,
+    'mail.agentAccessLoadError',
+    {
+      lists: ['permissions'],
+    },
+  )
 
 export const saveMailAgentGrant = (
   org: string,
@@ -132,9 +148,14 @@ export const saveMailAgentGrant = (
   permissions: MailAgentGrant['permissions'],
   configureRecommendedTools = false,
 ) =>
-  callJson<MailAgentGrant>('PUT', inMail(org, ws)`/accounts/${accountId}/agent-grants`, 'mail.agentAccessSaveError', {
-    json: { agentId, permissions, ...given({ configureRecommendedTools }) },
-  })
+  callJson<MailAgentGrant>(
+    'PUT',
+    mailApiPath(org, ws)`/accounts/${accountId}/agent-grants`,
+    'mail.agentAccessSaveError',
+    {
+      json: { agentId, permissions, ...given({ configureRecommendedTools }) },
+    },
+  )
 
 const THREAD: Partial<MailThread> = {
   subject: '',
@@ -169,7 +190,7 @@ export async function listMailThreads(
   const asked = query({ accountId, folderId, projectId, unclassified, cursor, search, limit: String(limit) })
   const reply = await callJson<MailThreadPage | MailThread[]>(
     'GET',
-    inMail(org, ws)`/threads` + asked,
+    mailApiPath(org, ws)`/threads` + asked,
     'mail.threadsError',
     { mayBeList: true, lists: ['items'] },
   )
@@ -189,32 +210,37 @@ export const getMailThreadCounts = (
 ) =>
   callJson<MailThreadCounts>(
     'GET',
-    inMail(org, ws)`/threads/counts` + query({ accountId, folderId, projectId, search }),
+    mailApiPath(org, ws)`/threads/counts` + query({ accountId, folderId, projectId, search }),
     'mail.threadsError',
   )
 
 export const getMailThread = async (org: string, ws: string, threadId: string) =>
   fillThread(
-    await callJson<MailThread>('GET', inMail(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
+    await callJson<MailThread>('GET', mailApiPath(org, ws)`/threads/${threadId}`, 'mail.threadRefreshError', {
       lists: ['messages'],
     }),
   )
 
 export const getMailThreadBodies = (org: string, ws: string, threadId: string) =>
-  callList<MailMessageBody>('GET', inMail(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')
+  callList<MailMessageBody>('GET', mailApiPath(org, ws)`/threads/${threadId}/bodies`, 'mail.bodyLoadError')
 
 export const applyMailThreadActions = (
   org: string,
   ws: string,
   order: { threadIds: string[]; action: MailThreadAction; sourceFolderId?: string; destinationFolderId?: string },
 ) =>
-  callJson<{ unreadCounts: Record<string, number> }>('POST', inMail(org, ws)`/threads/actions`, 'mail.actionError', {
-    json: order,
-  })
+  callJson<{ unreadCounts: Record<string, number> }>(
+    'POST',
+    mailApiPath(org, ws)`/threads/actions`,
+    'mail.actionError',
+    {
+      json: order,
+    },
+  )
 
 /** Files a thread; the reply may offer to do the same with the sender's coming mail. */
 export const linkMailThreadToProject = (org: string, ws: string, threadId: string, projectId: string) =>
-  callJson<MailThreadLinkResult>('PUT', inMail(org, ws)`/threads/${threadId}/link`, 'mail.linkError', {
+  callJson<MailThreadLinkResult>('PUT', mailApiPath(org, ws)`/threads/${threadId}/link`, 'mail.linkError', {
     json: { primaryProjectId: projectId, referenceProjectIds: [] },
     plain: { referenceProjects: [] },
   })
@@ -228,7 +254,7 @@ export async function getMailMessageImage(
   source: string,
 ): Promise<Blob | null> {
   const address =
-    inMail(org, ws)`/threads/${threadId}/messages/${messageId}/image` + `?${new URLSearchParams({ source })}`
+    mailApiPath(org, ws)`/threads/${threadId}/messages/${messageId}/image` + `?${new URLSearchParams({ source })}`
   const response = await apiFetch(address, { headers: { Accept: 'image/*' } })
   if (!response.ok) return null
   const image = await response.blob()
@@ -236,7 +262,7 @@ export async function getMailMessageImage(
 }
 
 export const listMailThreadAttachments = (org: string, ws: string, threadId: string) =>
-  callList<MailAttachment>('GET', inMail(org, ws)`/threads/${threadId}/attachments`, 'mail.attachmentsError')
+  callList<MailAttachment>('GET', mailApiPath(org, ws)`/threads/${threadId}/attachments`, 'mail.attachmentsError')
 
 export const downloadMailAttachment = (
   org: string,
@@ -246,7 +272,7 @@ export const downloadMailAttachment = (
   filename?: string,
 ) =>
   download(
-    inMail(org, ws)`/threads/${threadId}/attachments/${attachmentId}/download`,
+    mailApiPath(org, ws)`/threads/${threadId}/attachments/${attachmentId}/download`,
     'mail.attachmentDownloadError',
     filename || text('mail.attachmentDefaultName'),
   )
@@ -260,14 +286,14 @@ export const importMailAttachmentAsDocument = (
 ) =>
   callJson<{ documentId: string }>(
     'POST',
-    inMail(org, ws)`/threads/${threadId}/attachments/${attachmentId}/documents`,
+    mailApiPath(org, ws)`/threads/${threadId}/attachments/${attachmentId}/documents`,
     'mail.attachmentImportError',
     { json: { projectId } },
   )
 
 export const downloadMailDocumentAttachment = (org: string, ws: string, documentId: string, filename?: string) =>
   download(
-    inMail(org, ws)`/documents/${documentId}/attachment`,
+    mailApiPath(org, ws)`/documents/${documentId}/attachment`,
     'mail.attachmentDownloadError',
     filename || text('mail.attachmentDefaultName'),
   )

@@ -1,4 +1,4 @@
-import { call, callJson, callList, type CallOptions, inWorkspace, path, query } from './client.ts'
+import { call, callJson, callList, type CallOptions, workspaceApiPath, path, query } from './client.ts'
 import { McpOAuthApiError } from './errors.ts'
 
 /** What an outside program asks the person to allow. */
@@ -51,10 +51,15 @@ export const denyMcpConsent = (requestId: string) =>
   })
 
 export const listMcpConnections = (org: string, ws: string) =>
-  callList<McpConnection>('GET', inWorkspace(org, ws)`/mcp-connections`, 'mcpConnections.error.load', {
+  callList<McpConnection>('GET', workspaceApiPath(org, ws)`/mcp-connections`, 'mcpConnections.error.load', {
     ...WITH_STATUS,
     plain: { client: { name: '' }, author: { name: '' }, identities: [], scopes: [] },
   })
 
 export const revokeMcpConnection = (org: string, ws: string, connectionId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/mcp-connections/${connectionId}`, 'mcpConnections.error.revoke', WITH_STATUS)
+  call(
+    'DELETE',
+    workspaceApiPath(org, ws)`/mcp-connections/${connectionId}`,
+    'mcpConnections.error.revoke',
+    WITH_STATUS,
+  )

@@ -1,6 +1,6 @@
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, download, form, inWorkspace, query, requestBegun } from './client.ts'
+import { call, callJson, callList, download, form, workspaceApiPath, query, requestBegun } from './client.ts'
 
 /** An image of the media library. */
 export interface MediaAsset {
@@ -31,7 +31,7 @@ export interface MediaAssetFilter {
 }
 
 const listAddress = (org: string, ws: string, { projectId, cardId, source, q, limit, after }: MediaAssetFilter) =>
-  inWorkspace(org, ws)`/media-assets` + query({ projectId, cardId, source, q: q?.trim(), limit, after })
+  workspaceApiPath(org, ws)`/media-assets` + query({ projectId, cardId, source, q: q?.trim(), limit, after })
 
 export const listMediaAssets = (org: string, ws: string, filter: MediaAssetFilter = {}) =>
   callList<MediaAsset>('GET', listAddress(org, ws, filter), 'api.mediaAssets.fetchError')
@@ -58,7 +58,7 @@ export const uploadMediaAsset = (
 ) =>
   callJson<MediaAsset>(
     'POST',
-    inWorkspace(org, ws)`/media-assets` + query({ projectId, cardId, title: title?.trim() }),
+    workspaceApiPath(org, ws)`/media-assets` + query({ projectId, cardId, title: title?.trim() }),
     'api.mediaAssets.uploadError',
     { form: form({ file }) },
   )
@@ -70,12 +70,12 @@ export const updateMediaAsset = (
   assetId: string,
   changes: { projectId?: string | null; cardId?: string | null },
 ) =>
-  callJson<MediaAsset>('PATCH', inWorkspace(org, ws)`/media-assets/${assetId}`, 'api.mediaAssets.updateError', {
+  callJson<MediaAsset>('PATCH', workspaceApiPath(org, ws)`/media-assets/${assetId}`, 'api.mediaAssets.updateError', {
     json: changes,
   })
 
 export const deleteMediaAsset = (org: string, ws: string, assetId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/media-assets/${assetId}`, 'api.mediaAssets.deleteError')
+  call('DELETE', workspaceApiPath(org, ws)`/media-assets/${assetId}`, 'api.mediaAssets.deleteError')
 
 export const downloadMediaAsset = (
   org: string,
@@ -83,11 +83,11 @@ export const downloadMediaAsset = (
   { id, originalName, title }: Pick<MediaAsset, 'id' | 'originalName' | 'title'>,
 ) =>
   download(
-    inWorkspace(org, ws)`/media-assets/${id}/file`,
+    workspaceApiPath(org, ws)`/media-assets/${id}/file`,
     'api.mediaAssets.downloadError',
     originalName || title || text('api.mediaAssets.defaultFilename'),
   )
 
 /** Names the file; only the page's own fetch may read it. */
 export const buildMediaAssetFileUrl = (org: string, ws: string, assetId: string) =>
-  CLOUD_API_BASE_URL + inWorkspace(org, ws)`/media-assets/${assetId}/file`
+  CLOUD_API_BASE_URL + workspaceApiPath(org, ws)`/media-assets/${assetId}/file`

@@ -1,4 +1,4 @@
-import { callJson, form, inWorkspace } from './client.ts'
+import { callJson, form, workspaceApiPath } from './client.ts'
 import type { Document } from './documents.ts'
 
 /** A recorded meeting; its report is a document. */
@@ -27,7 +27,7 @@ export const transcribeMeetingChunk = (
 ) =>
   callJson<{ text: string }>(
     'POST',
-    inWorkspace(org, ws)`/projects/${projectId}/meetings/live-transcription`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/meetings/live-transcription`,
     'api.meetings.liveTranscriptionError',
     { form: form({ file, sequence, elapsedMs, startedAt: startedAt || undefined }), signal },
   )
@@ -51,7 +51,7 @@ export const finalizeMeeting = (
 ) =>
   callJson<MeetingWithDocument>(
     'POST',
-    inWorkspace(org, ws)`/projects/${projectId}/meetings/finalize`,
+    workspaceApiPath(org, ws)`/projects/${projectId}/meetings/finalize`,
     'api.meetings.finalizeError',
     {
       isLong: true,
@@ -71,7 +71,7 @@ export const finalizeMeeting = (
 export const getMeetingTranscript = (org: string, ws: string, documentId: string) =>
   callJson<MeetingRecord>(
     'GET',
-    inWorkspace(org, ws)`/documents/${documentId}/meeting-transcript`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/meeting-transcript`,
     'api.meetings.fetchError',
     { lists: ['speakers'] },
   )
@@ -79,7 +79,7 @@ export const getMeetingTranscript = (org: string, ws: string, documentId: string
 export const updateMeetingSpeakers = (org: string, ws: string, meetingId: string, speakerMap: Record<string, string>) =>
   callJson<MeetingWithDocument>(
     'PATCH',
-    inWorkspace(org, ws)`/meetings/${meetingId}/speakers`,
+    workspaceApiPath(org, ws)`/meetings/${meetingId}/speakers`,
     'api.meetings.updateSpeakersError',
     { json: { speakerMap } },
   )
@@ -88,7 +88,7 @@ export const updateMeetingSpeakers = (org: string, ws: string, meetingId: string
 export const refreshMeetingReport = (org: string, ws: string, documentId: string) =>
   callJson<MeetingWithDocument>(
     'POST',
-    inWorkspace(org, ws)`/documents/${documentId}/meeting-report`,
+    workspaceApiPath(org, ws)`/documents/${documentId}/meeting-report`,
     'api.meetings.reportError',
     { isLong: true, json: { mode: 'refresh' } },
   )

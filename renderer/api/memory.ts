@@ -1,4 +1,4 @@
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, workspaceApiPath } from './client.ts'
 
 export type MemoryHorizon = 'short_term' | 'medium_term' | 'long_term'
 export type MemoryStatus = 'draft' | 'active' | 'confirmed' | 'deprecated' | 'conflicted'
@@ -82,33 +82,33 @@ function memoryQuery(filters: MemoryFilters) {
 export const listMemories = (org: string, ws: string, filters: MemoryFilters = {}) =>
   callJson<{ items: AgentMemory[]; total: number; truncated: boolean }>(
     'GET',
-    inWorkspace(org, ws)`/memory` + memoryQuery(filters),
+    workspaceApiPath(org, ws)`/memory` + memoryQuery(filters),
     'api.memory.fetchFailed',
     { lists: ['items'] },
   )
 
 export const getMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('GET', inWorkspace(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed', {
+  callJson<AgentMemory>('GET', workspaceApiPath(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed', {
     lists: ['tags?', 'relations?', 'evidences?'],
   })
 
 export const updateMemory = (org: string, ws: string, memoryId: string, changes: Partial<AgentMemory>) =>
-  callJson<AgentMemory>('PATCH', inWorkspace(org, ws)`/memory/${memoryId}`, 'api.memory.updateFailed', {
+  callJson<AgentMemory>('PATCH', workspaceApiPath(org, ws)`/memory/${memoryId}`, 'api.memory.updateFailed', {
     json: changes,
   })
 
 export const confirmMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('POST', inWorkspace(org, ws)`/memory/${memoryId}/confirm`, 'api.memory.confirmFailed')
+  callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/confirm`, 'api.memory.confirmFailed')
 
 export const deprecateMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('POST', inWorkspace(org, ws)`/memory/${memoryId}/deprecate`, 'api.memory.deprecateFailed')
+  callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/deprecate`, 'api.memory.deprecateFailed')
 
 export const pinMemory = (org: string, ws: string, memoryId: string, pinned: boolean) =>
-  callJson<AgentMemory>('POST', inWorkspace(org, ws)`/memory/${memoryId}/pin`, 'api.memory.pinFailed', {
+  callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/pin`, 'api.memory.pinFailed', {
     json: { pinned },
   })
 
-export interface MemoryConsolidation {
+export interface MemoryConsolidationResult {
   deduped: number
   merged: number
   conflictsResolved: number
@@ -122,10 +122,15 @@ export const consolidateMemories = (
   ws: string,
   order: { agentConfigId?: string } & ({ dryRun: true } | { mode: 'apply' }),
 ) =>
-  callJson<MemoryConsolidation>('POST', inWorkspace(org, ws)`/memory/consolidate`, 'api.memory.consolidateFailed', {
-    isLong: true,
-    json: order,
-  })
+  callJson<MemoryConsolidationResult>(
+    'POST',
+    workspaceApiPath(org, ws)`/memory/consolidate`,
+    'api.memory.consolidateFailed',
+    {
+      isLong: true,
+      json: order,
+    },
+  )
 
 export const resolveMemoryConflict = (
   org: string,
@@ -135,7 +140,7 @@ export const resolveMemoryConflict = (
 ) =>
   callJson<AgentMemory>(
     'POST',
-    inWorkspace(org, ws)`/memory/${memoryId}/resolve-conflict`,
+    workspaceApiPath(org, ws)`/memory/${memoryId}/resolve-conflict`,
     'api.memory.resolveConflictFailed',
     { json: decision },
   )

@@ -8,7 +8,7 @@ import {
   type CallOptions,
   given,
   inMinutes,
-  inWorkspace,
+  workspaceApiPath,
   query,
   requestBegun,
 } from './client.ts'
@@ -110,7 +110,7 @@ export const launchAgentRun = (
   ws: string,
   run: { agentUserId: string; objective: string; maxSteps: number },
 ) =>
-  callJson<AgentRun>('POST', inWorkspace(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', {
+  callJson<AgentRun>('POST', workspaceApiPath(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', {
     isLong: true,
     json: run,
   })
@@ -130,7 +130,7 @@ export const listAgentMissions = async (
 ) => {
   const runs = await callList<MissionRun>(
     'GET',
-    inWorkspace(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
+    workspaceApiPath(org, ws)`/agent-runtime/missions` + query({ agentUserId, activeOnly }),
     'api.agents.fetchMissionsError',
     { ...RUN, signal },
   )
@@ -146,14 +146,14 @@ export const getAgentMissionDetail = async (
   readable(
     await callJson<MissionRun>(
       'GET',
-      inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/detail`,
+      workspaceApiPath(org, ws)`/agent-runtime/missions/${missionId}/detail`,
       'api.agents.fetchMissionDetailError',
       { ...RUN, signal },
     ),
   )
 
 export const cancelAgentMission = (org: string, ws: string, missionId: string) =>
-  call('POST', inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/cancel`, 'api.agents.cancelMissionError')
+  call('POST', workspaceApiPath(org, ws)`/agent-runtime/missions/${missionId}/cancel`, 'api.agents.cancelMissionError')
 
 export interface CardMissionOptions {
   /** The run that this one tries again. */
@@ -176,7 +176,7 @@ export async function launchCardMission(
   projectId: string,
   { retryOfMissionRunId, resolvedAttentionIds }: CardMissionOptions = {},
 ): Promise<CardMissionStart> {
-  const address = inWorkspace(org, ws)`/agent-runtime/card-mission`
+  const address = workspaceApiPath(org, ws)`/agent-runtime/card-mission`
   const response = await requestBegun('POST', address, 'aiTasks.missionFailed', {
     json: {
       cardId,
@@ -209,13 +209,13 @@ export const sendMissionGuidance = <Comment>(
 ) =>
   callJson<{ comment: Comment }>(
     'POST',
-    inWorkspace(org, ws)`/agent-runtime/missions/${missionId}/guidance`,
+    workspaceApiPath(org, ws)`/agent-runtime/missions/${missionId}/guidance`,
     'api.agents.guidanceError',
     { json: { content: content.trim(), ...given({ replyToId }), ...(attachmentIds?.length && { attachmentIds }) } },
   )
 
 export const listProposals = (org: string, ws: string, { signal }: { signal?: AbortSignal } = {}) =>
-  callList<ToolProposal>('GET', inWorkspace(org, ws)`/agent-runtime/proposals`, 'api.agents.loadProposalsFailed', {
+  callList<ToolProposal>('GET', workspaceApiPath(org, ws)`/agent-runtime/proposals`, 'api.agents.loadProposalsFailed', {
     signal,
   })
 
@@ -235,7 +235,7 @@ const DECISION: CallOptions = { refusal: (_, status, message) => new ProposalDec
 export async function approveProposal(org: string, ws: string, proposalId: string) {
   const reply = await callJson<{ success: boolean; error?: string; data?: unknown }>(
     'POST',
-    inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
+    workspaceApiPath(org, ws)`/agent-runtime/proposals/${proposalId}/approve`,
     'api.agents.approveProposalFailed',
     { ...DECISION, ...inMinutes() },
   )
@@ -246,7 +246,7 @@ export async function approveProposal(org: string, ws: string, proposalId: strin
 export const rejectProposal = (org: string, ws: string, proposalId: string) =>
   call(
     'POST',
-    inWorkspace(org, ws)`/agent-runtime/proposals/${proposalId}/reject`,
+    workspaceApiPath(org, ws)`/agent-runtime/proposals/${proposalId}/reject`,
     'api.agents.rejectProposalFailed',
     DECISION,
   )

@@ -1,4 +1,4 @@
-import { callJson, callJsonOrNull, given, inWorkspace, path } from './client.ts'
+import { callJson, callJsonOrNull, given, workspaceApiPath, path } from './client.ts'
 import { filling } from './plain-parts.ts'
 import { isWholeFor } from './sound-replies.ts'
 
@@ -106,7 +106,7 @@ const readable = (run: OrchestrationRun): OrchestrationRun => ({
 
 const FAILED = 'orchestration.requestError'
 const addressOf = ({ orgSlug, wsSlug, projectId }: OrchestrationLocation, part: string) =>
-  inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/orchestration` + part
+  workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/orchestration` + part
 
 const requestRun = async (location: OrchestrationLocation, part: string, json: object) =>
   readable(await callJson<OrchestrationRun>('POST', addressOf(location, part), FAILED, { lists: RUN, json }))

@@ -1,4 +1,4 @@
-import { call, callJson, inWorkspace, query } from './client.ts'
+import { call, callJson, workspaceApiPath, query } from './client.ts'
 
 /** What the assistant keeps an eye on. */
 export const PELL_FOLLOW_UP_CATEGORIES = [
@@ -120,24 +120,34 @@ export const fetchPellProactivity = (
   wsSlug: string,
   { signal, ...page }: { signal?: AbortSignal; afterInitiative?: string; afterWatch?: string } = {},
 ) =>
-  callJson<PellProactivitySnapshot>('GET', inWorkspace(orgSlug, wsSlug)`/pell-proactivity` + query(page), FALLBACK, {
-    lists: ['settings.categories', 'settings.projectIds', 'initiatives', 'watches'],
-    plain: { coverage: {}, today: {} },
-    signal,
-  })
+  callJson<PellProactivitySnapshot>(
+    'GET',
+    workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity` + query(page),
+    FALLBACK,
+    {
+      lists: ['settings.categories', 'settings.projectIds', 'initiatives', 'watches'],
+      plain: { coverage: {}, today: {} },
+      signal,
+    },
+  )
 
 export const updatePellFollowUpPreferences = (
   orgSlug: string,
   wsSlug: string,
   settings: Partial<PellFollowUpSettings>,
 ) =>
-  callJson<PellProactivitySnapshot>('PATCH', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/preferences`, FALLBACK, {
-    json: settings,
-  })
+  callJson<PellProactivitySnapshot>(
+    'PATCH',
+    workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/preferences`,
+    FALLBACK,
+    {
+      json: settings,
+    },
+  )
 
 /** Has the assistant look again. */
 export const refreshPellProactivity = (orgSlug: string, wsSlug: string) =>
-  callJson<PellProactivitySnapshot>('POST', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/refresh`, FALLBACK, {
+  callJson<PellProactivitySnapshot>('POST', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/refresh`, FALLBACK, {
     isLong: true,
   })
 
@@ -150,7 +160,7 @@ export const getPellInitiative = (
 ) =>
   callJson<PellInitiative>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/pell-proactivity/initiatives/${initiativeId}` + query({ followUpId }),
+    workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/initiatives/${initiativeId}` + query({ followUpId }),
     FALLBACK,
     { signal, plain: { evidence: [] } },
   )
@@ -163,27 +173,27 @@ export const postPellFollowUpAction = (
 ) =>
   callJson<PellInitiative>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/pell-proactivity/initiatives/${initiativeId}/follow-up`,
+    workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/initiatives/${initiativeId}/follow-up`,
     FALLBACK,
     { json: input },
   )
 
 export const createPellWatch = (orgSlug: string, wsSlug: string, input: PellWatchInput) =>
-  callJson<PellProactivitySnapshot>('POST', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/watches`, FALLBACK, {
+  callJson<PellProactivitySnapshot>('POST', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/watches`, FALLBACK, {
     json: input,
   })
 
 export const setPellWatchEnabled = (orgSlug: string, wsSlug: string, watchId: string, enabled: boolean) =>
   callJson<PellProactivitySnapshot>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/pell-proactivity/watches/${watchId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/watches/${watchId}`,
     FALLBACK,
     { json: { enabled } },
   )
 
 /** Tells the assistant that the person is here and at work. */
 export const postPellPresence = (orgSlug: string, wsSlug: string) =>
-  call('POST', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/presence`, FALLBACK)
+  call('POST', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/presence`, FALLBACK)
 
 export const fetchPellDesktopPending = (orgSlug: string, wsSlug: string) =>
-  callJson<PellDesktopPending>('GET', inWorkspace(orgSlug, wsSlug)`/pell-proactivity/desktop/pending`, FALLBACK)
+  callJson<PellDesktopPending>('GET', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/desktop/pending`, FALLBACK)

@@ -186,7 +186,7 @@ export interface MissionAttention {
   resolutionText: string | null
 }
 
-export interface PilotagePrefs {
+export interface CockpitUserPrefs {
   pinnedMissionIds?: string[]
   pinnedDecisionIds?: string[]
   favoriteExecMode?: string | null

@@ -1,5 +1,5 @@
 import { apiFetch } from '../core/api-fetch.ts'
-import { call, callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
 import type { ToolProposal } from './missions.ts'
 import type {
   AiUsage,
@@ -10,7 +10,7 @@ import type {
   PilotageBriefing,
   PilotageDashboard,
   PilotageDecision,
-  PilotagePrefs,
+  CockpitUserPrefs,
   PilotageTodo,
   StandingOrder,
 } from './pilotage-records.ts'
@@ -68,16 +68,16 @@ async function readDashboard(address: string) {
 }
 
 export const getPilotageDashboard = (org: string, ws: string) =>
-  readDashboard(inWorkspace(org, ws)`/pilotage/dashboard`)
+  readDashboard(workspaceApiPath(org, ws)`/pilotage/dashboard`)
 
 export const getProjectPilotageDashboard = (org: string, ws: string, projectId: string) =>
-  readDashboard(inWorkspace(org, ws)`/pilotage/projects/${projectId}/dashboard`)
+  readDashboard(workspaceApiPath(org, ws)`/pilotage/projects/${projectId}/dashboard`)
 
 const fillDay = filling<AiUsage['byDay'][number]>({ date: '', credits: 0 })
 const fillPurpose = filling<AiUsage['byPurpose'][number]>({ purpose: '', credits: 0, tokens: 0, cost: 0 })
 
 export async function getProjectAiUsage(org: string, ws: string, projectId: string) {
-  const address = inWorkspace(org, ws)`/pilotage/projects/${projectId}/ai-usage`
+  const address = workspaceApiPath(org, ws)`/pilotage/projects/${projectId}/ai-usage`
   const usage = await callJson<AiUsage>('GET', address, DASHBOARD_FAILED, { lists: ['byDay', 'byPurpose'] })
   usage.byDay.forEach(fillDay)
   usage.byPurpose.forEach(fillPurpose)
@@ -88,7 +88,7 @@ export async function getProjectAiUsage(org: string, ws: string, projectId: stri
 export const listPilotageEvents = (org: string, ws: string, limit?: number, beforeId?: string) =>
   callList<CockpitEvent>(
     'GET',
-    inWorkspace(org, ws)`/pilotage/events` + query({ limit, beforeId }),
+    workspaceApiPath(org, ws)`/pilotage/events` + query({ limit, beforeId }),
     'api.pilotage.loadEventsFailed',
     { plain: EVENT },
   )
@@ -98,30 +98,30 @@ export const createPilotageMission = (
   ws: string,
   mission: Partial<CockpitMission> & { objective: string },
 ) =>
-  callJson<CockpitMission>('POST', inWorkspace(org, ws)`/pilotage/missions`, 'api.pilotage.createMissionFailed', {
+  callJson<CockpitMission>('POST', workspaceApiPath(org, ws)`/pilotage/missions`, 'api.pilotage.createMissionFailed', {
     json: mission,
   })
 
 export const updatePilotageMission = (org: string, ws: string, missionId: string, changes: Partial<CockpitMission>) =>
   callJson<CockpitMission>(
     'PATCH',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}`,
     'api.pilotage.updateMissionFailed',
     { json: changes },
   )
 
 /** Puts it into the trash. */
 export const deletePilotageMission = (org: string, ws: string, missionId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/pilotage/missions/${missionId}`, 'api.pilotage.deleteMissionFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/pilotage/missions/${missionId}`, 'api.pilotage.deleteMissionFailed')
 
 export const listTrashedPilotageMissions = (org: string, ws: string) =>
-  callList<CockpitMission>('GET', inWorkspace(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed', {
+  callList<CockpitMission>('GET', workspaceApiPath(org, ws)`/pilotage/missions/trash`, 'api.pilotage.loadTrashFailed', {
     lists: ['assignees?'],
     plain: { assignees: [] },
   })
 
 export const restorePilotageMission = (org: string, ws: string, missionId: string) =>
-  call('POST', inWorkspace(org, ws)`/pilotage/missions/${missionId}/restore`, 'api.pilotage.restoreMissionFailed')
+  call('POST', workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/restore`, 'api.pilotage.restoreMissionFailed')
 
 export const addPilotageMissionAssignee = (
   org: string,
@@ -129,14 +129,14 @@ export const addPilotageMissionAssignee = (
   missionId: string,
   assignee: { userId: string; role: string },
 ) =>
-  call('POST', inWorkspace(org, ws)`/pilotage/missions/${missionId}/assignees`, 'api.pilotage.addAssigneeFailed', {
+  call('POST', workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/assignees`, 'api.pilotage.addAssigneeFailed', {
     json: assignee,
   })
 
 export const removePilotageMissionAssignee = (org: string, ws: string, missionId: string, assigneeId: string) =>
   call(
     'DELETE',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}/assignees/${assigneeId}`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/assignees/${assigneeId}`,
     'api.pilotage.removeAssigneeFailed',
   )
 
@@ -148,7 +148,7 @@ export const launchPilotageMissionAgent = (
 ) =>
   callJson<{ missionRunId: string }>(
     'POST',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}/launch-agent`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/launch-agent`,
     'api.pilotage.launchAgentFailed',
     { json: launch },
   )
@@ -156,7 +156,7 @@ export const launchPilotageMissionAgent = (
 export const listPilotageMissionAttentions = (org: string, ws: string, missionId: string) =>
   callList<MissionAttention>(
     'GET',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}/attentions`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/attentions`,
     'api.pilotage.loadDashboardFailed',
   )
 
@@ -169,7 +169,7 @@ export const updatePilotageMissionAttention = (
 ) =>
   callJson<MissionAttention>(
     'PATCH',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}/attentions/${attentionId}`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/attentions/${attentionId}`,
     'api.pilotage.updateMissionFailed',
     { json: changes },
   )
@@ -177,28 +177,35 @@ export const updatePilotageMissionAttention = (
 export const listPilotageMissionProposals = (org: string, ws: string, missionId: string) =>
   callList<ToolProposal>(
     'GET',
-    inWorkspace(org, ws)`/pilotage/missions/${missionId}/proposals`,
+    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}/proposals`,
     'api.pilotage.loadDashboardFailed',
   )
 
 export const createPilotageTodo = (org: string, ws: string, todo: { label: string; missionId?: string }) =>
-  callJson<PilotageTodo>('POST', inWorkspace(org, ws)`/pilotage/todos`, 'api.pilotage.createTodoFailed', {
+  callJson<PilotageTodo>('POST', workspaceApiPath(org, ws)`/pilotage/todos`, 'api.pilotage.createTodoFailed', {
     json: todo,
   })
 
 export async function updatePilotageTodo(org: string, ws: string, todoId: string, changes: Partial<PilotageTodo>) {
   const failed = 'api.pilotage.updateTodoFailed'
   if (changes.assigneeIds) refuseReadInPart(`assignees ${todoId}`, failed)
-  return callJson<PilotageTodo>('PATCH', inWorkspace(org, ws)`/pilotage/todos/${todoId}`, failed, { json: changes })
+  return callJson<PilotageTodo>('PATCH', workspaceApiPath(org, ws)`/pilotage/todos/${todoId}`, failed, {
+    json: changes,
+  })
 }
 
 export const deletePilotageTodo = (org: string, ws: string, todoId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/pilotage/todos/${todoId}`, 'api.pilotage.deleteTodoFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/pilotage/todos/${todoId}`, 'api.pilotage.deleteTodoFailed')
 
 export const createPilotageDecision = (org: string, ws: string, decision: { title: string; impact?: string }) =>
-  callJson<PilotageDecision>('POST', inWorkspace(org, ws)`/pilotage/decisions`, 'api.pilotage.createDecisionFailed', {
-    json: decision,
-  })
+  callJson<PilotageDecision>(
+    'POST',
+    workspaceApiPath(org, ws)`/pilotage/decisions`,
+    'api.pilotage.createDecisionFailed',
+    {
+      json: decision,
+    },
+  )
 
 export const updatePilotageDecision = (
   org: string,
@@ -208,16 +215,21 @@ export const updatePilotageDecision = (
 ) =>
   callJson<PilotageDecision>(
     'PATCH',
-    inWorkspace(org, ws)`/pilotage/decisions/${decisionId}`,
+    workspaceApiPath(org, ws)`/pilotage/decisions/${decisionId}`,
     'api.pilotage.updateDecisionFailed',
     { json: changes },
   )
 
 export const generatePilotageBriefing = (org: string, ws: string) =>
-  callJson<PilotageBriefing>('POST', inWorkspace(org, ws)`/pilotage/briefing`, 'api.pilotage.generateBriefingFailed', {
-    isLong: true,
-    plain: BRIEFING,
-  })
+  callJson<PilotageBriefing>(
+    'POST',
+    workspaceApiPath(org, ws)`/pilotage/briefing`,
+    'api.pilotage.generateBriefingFailed',
+    {
+      isLong: true,
+      plain: BRIEFING,
+    },
+  )
 
 export const executePilotageInsight = (
   org: string,
@@ -226,28 +238,42 @@ export const executePilotageInsight = (
   actionType: string,
   payload: Record<string, unknown>,
 ) =>
-  call('POST', inWorkspace(org, ws)`/pilotage/insights/${insightId}/execute`, 'api.pilotage.executeInsightFailed', {
-    isLong: true,
-    json: { actionType, payload },
-  })
+  call(
+    'POST',
+    workspaceApiPath(org, ws)`/pilotage/insights/${insightId}/execute`,
+    'api.pilotage.executeInsightFailed',
+    {
+      isLong: true,
+      json: { actionType, payload },
+    },
+  )
 
 export const updateStandingOrder = (org: string, ws: string, orderId: string, changes: Partial<StandingOrder>) =>
-  call('PATCH', inWorkspace(org, ws)`/pilotage/standing-orders/${orderId}`, 'api.pilotage.updateStandingOrderFailed', {
-    json: changes,
-  })
+  call(
+    'PATCH',
+    workspaceApiPath(org, ws)`/pilotage/standing-orders/${orderId}`,
+    'api.pilotage.updateStandingOrderFailed',
+    {
+      json: changes,
+    },
+  )
 
 export const deleteStandingOrder = (org: string, ws: string, orderId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/pilotage/standing-orders/${orderId}`, 'api.pilotage.deleteStandingOrderFailed')
+  call(
+    'DELETE',
+    workspaceApiPath(org, ws)`/pilotage/standing-orders/${orderId}`,
+    'api.pilotage.deleteStandingOrderFailed',
+  )
 
 /** Without them the cockpit opens with its defaults, so a refusal gives none. */
-export async function getPilotagePrefs(org: string, ws: string): Promise<PilotagePrefs> {
-  const response = await apiFetch(inWorkspace(org, ws)`/pilotage/prefs`)
-  const prefs = response.ok ? ((await response.json()) as PilotagePrefs | null) : {}
+export async function getPilotagePrefs(org: string, ws: string): Promise<CockpitUserPrefs> {
+  const response = await apiFetch(workspaceApiPath(org, ws)`/pilotage/prefs`)
+  const prefs = response.ok ? ((await response.json()) as CockpitUserPrefs | null) : {}
   // What the cloud doesn't tell stays as this computer has it.
   return Object.fromEntries(Object.entries(prefs ?? {}).filter(([, value]) => value !== null))
 }
 
-export const updatePilotagePrefs = (org: string, ws: string, prefs: PilotagePrefs) =>
-  callJson<PilotagePrefs>('PATCH', inWorkspace(org, ws)`/pilotage/prefs`, 'api.pilotage.updatePrefsFailed', {
+export const updatePilotagePrefs = (org: string, ws: string, prefs: CockpitUserPrefs) =>
+  callJson<CockpitUserPrefs>('PATCH', workspaceApiPath(org, ws)`/pilotage/prefs`, 'api.pilotage.updatePrefsFailed', {
     json: prefs,
   })

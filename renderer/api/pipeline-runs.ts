@@ -1,4 +1,4 @@
-import { call, callJson, callJsonOrNull, callList, given, inWorkspace, path, requestBegun } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, given, workspaceApiPath, path, requestBegun } from './client.ts'
 import { PipelineRunNotFoundError } from './errors.ts'
 import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
 import type { PipelineContext } from './pipelines.ts'
@@ -80,7 +80,7 @@ export interface PendingPipelineApproval {
 }
 
 export const runPipeline = (org: string, ws: string, pipelineId: string, context: PipelineContext = {}) =>
-  callJson<PipelineRun>('POST', inWorkspace(org, ws)`/pipelines/${pipelineId}/run`, 'pipelines.api.runError', {
+  callJson<PipelineRun>('POST', workspaceApiPath(org, ws)`/pipelines/${pipelineId}/run`, 'pipelines.api.runError', {
     json: context,
   })
 
@@ -90,7 +90,7 @@ export const runResolvedPipeline = (
   ws: string,
   order: PipelineContext & { expectedDefinitionVersion: string; inputValues: WorkflowInputValue[] },
 ) =>
-  callJson<{ runId: string }>('POST', inWorkspace(org, ws)`/pipelines/resolve-run`, 'pipelines.api.runError', {
+  callJson<{ runId: string }>('POST', workspaceApiPath(org, ws)`/pipelines/resolve-run`, 'pipelines.api.runError', {
     json: order,
   })
 
@@ -106,7 +106,7 @@ const LISTS = [
 ]
 
 export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
-  callList<PipelineRun>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
+  callList<PipelineRun>('GET', workspaceApiPath(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
     lists: LISTS,
     plain: PLAIN,
   })
@@ -114,7 +114,7 @@ export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
   callList<PendingPipelineApproval>(
     'GET',
-    inWorkspace(org, ws)`/pipelines/pending-approvals`,
+    workspaceApiPath(org, ws)`/pipelines/pending-approvals`,
     'pipelines.api.fetchError',
     { plain: PLAIN },
   )
@@ -183,15 +183,20 @@ const testBody = ({ type, steps, startConfig, inputValues, ...preset }: Pipeline
 export const testRunPipeline = (org: string, ws: string, pipelineId: string, preset: PipelineTestPreset) =>
   callJson<{ runId: string }>(
     'POST',
-    inWorkspace(org, ws)`/pipelines/${pipelineId}/test-run`,
+    workspaceApiPath(org, ws)`/pipelines/${pipelineId}/test-run`,
     'pipelines.api.testRunError',
     { json: testBody(preset) },
   )
 
 export const testRunResolvedPipeline = (org: string, ws: string, preset: PipelineTestPreset) =>
-  callJson<{ runId: string }>('POST', inWorkspace(org, ws)`/pipelines/resolve-test-run`, 'pipelines.api.testRunError', {
-    json: testBody(preset),
-  })
+  callJson<{ runId: string }>(
+    'POST',
+    workspaceApiPath(org, ws)`/pipelines/resolve-test-run`,
+    'pipelines.api.testRunError',
+    {
+      json: testBody(preset),
+    },
+  )
 
 export interface StoredPipelineTestEvent {
   type: string
@@ -213,7 +218,7 @@ export interface LastPipelineTestRun {
 export const getLastPipelineTestRun = (org: string, ws: string, pipelineId: string) =>
   callJsonOrNull<LastPipelineTestRun>(
     'GET',
-    inWorkspace(org, ws)`/pipelines/${pipelineId}/last-test-run`,
+    workspaceApiPath(org, ws)`/pipelines/${pipelineId}/last-test-run`,
     'pipelines.api.fetchError',
     { lists: ['events'] },
   )

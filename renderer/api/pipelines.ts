@@ -1,7 +1,7 @@
 import { errorMessageFromResponse, safeErrorMessage } from '../core/errors.ts'
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, inWorkspace, query, readIfAny } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query, readIfAny } from './client.ts'
 import { PipelineValidationError, type PipelineIssue } from './errors.ts'
 import {
   DEFAULT_PIPELINE_DEFINITION,
@@ -60,36 +60,41 @@ export interface PipelineFilter {
   cardId?: string
   dedicatedOnly?: boolean
 }
-const filterQuery = ({ mode, projectId, scopeId, cardId, dedicatedOnly }: PipelineFilter) =>
+const buildPipelineQuery = ({ mode, projectId, scopeId, cardId, dedicatedOnly }: PipelineFilter) =>
   query({ mode, projectId, scopeId, cardId, dedicatedOnly })
 
 export const listPipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
-  callList<Pipeline>('GET', inWorkspace(org, ws)`/pipelines` + filterQuery(filter), 'pipelines.api.fetchError', {
-    lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
-  })
+  callList<Pipeline>(
+    'GET',
+    workspaceApiPath(org, ws)`/pipelines` + buildPipelineQuery(filter),
+    'pipelines.api.fetchError',
+    {
+      lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
+    },
+  )
 
 /** Those that can be given to the filter's place. */
 export const listAssignablePipelines = (org: string, ws: string, filter: PipelineFilter = {}) =>
   callList<Pipeline>(
     'GET',
-    inWorkspace(org, ws)`/pipelines/assignable` + filterQuery(filter),
+    workspaceApiPath(org, ws)`/pipelines/assignable` + buildPipelineQuery(filter),
     'pipelines.api.fetchError',
   )
 
 export const getPipeline = (org: string, ws: string, pipelineId: string) =>
-  callJson<Pipeline>('GET', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError', {
+  callJson<Pipeline>('GET', workspaceApiPath(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.fetchError', {
     lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
     texts: ['name', 'steps.type'],
     isSavedWhole: true,
   })
 
 export const listPipelineTemplates = (org: string, ws: string) =>
-  callList<PipelineTemplate>('GET', inWorkspace(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError', {
+  callList<PipelineTemplate>('GET', workspaceApiPath(org, ws)`/pipelines/templates`, 'pipelines.api.fetchError', {
     lists: ['steps'],
   })
 
 export const updatePipeline = (org: string, ws: string, pipelineId: string, changes: Partial<Pipeline>) =>
-  callJson<Pipeline>('PUT', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.updateError', {
+  callJson<Pipeline>('PUT', workspaceApiPath(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.updateError', {
     json: changes,
     isSavedWhole: true,
   })
@@ -97,12 +102,12 @@ export const updatePipeline = (org: string, ws: string, pipelineId: string, chan
 export const getPipelineDeletePreview = (org: string, ws: string, pipelineId: string) =>
   callJson<{ activeRunCount: number; runCount: number }>(
     'GET',
-    inWorkspace(org, ws)`/pipelines/${pipelineId}/delete-preview`,
+    workspaceApiPath(org, ws)`/pipelines/${pipelineId}/delete-preview`,
     'pipelines.api.deleteError',
   )
 
 export const deletePipeline = (org: string, ws: string, pipelineId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.deleteError')
+  call('DELETE', workspaceApiPath(org, ws)`/pipelines/${pipelineId}`, 'pipelines.api.deleteError')
 
 export interface AiWizardQuestion {
   id: string
@@ -144,7 +149,7 @@ export interface AiWorkflowDraftResult {
 export const generatePipelineDraftQuestions = (org: string, ws: string, request: AiWorkflowDraftRequest) =>
   callJson<{ questions: AiWizardQuestion[] }>(
     'POST',
-    inWorkspace(org, ws)`/pipelines/ai-draft/questions`,
+    workspaceApiPath(org, ws)`/pipelines/ai-draft/questions`,
     'pipelines.aiWizard.errors.questions',
     { isLong: true, json: request },
   )
@@ -152,7 +157,7 @@ export const generatePipelineDraftQuestions = (org: string, ws: string, request:
 export async function generatePipelineAiDraft(org: string, ws: string, request: AiWorkflowDraftRequest) {
   const result = await callJson<AiWorkflowDraftResult>(
     'POST',
-    inWorkspace(org, ws)`/pipelines/ai-draft/generate`,
+    workspaceApiPath(org, ws)`/pipelines/ai-draft/generate`,
     'pipelines.aiWizard.errors.generate',
     { plain: { summary: {}, warnings: [] }, isLong: true, json: request },
   )
@@ -162,19 +167,23 @@ export async function generatePipelineAiDraft(org: string, ws: string, request: 
 
 /** Nothing when there is no draft: of a pipeline, or of a new one when none is named. One without steps is none either. */
 export const getPipelineDraft = (org: string, ws: string, pipelineId?: string) =>
-  readIfAny<PipelineDraft>(inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.fetchError', {
-    lists: ['steps?'],
-    isSavedWhole: true,
-  })
+  readIfAny<PipelineDraft>(
+    workspaceApiPath(org, ws)`/pipelines/draft` + query({ pipelineId }),
+    'pipelines.api.fetchError',
+    {
+      lists: ['steps?'],
+      isSavedWhole: true,
+    },
+  )
 
 export const savePipelineDraft = (org: string, ws: string, draft: PipelineDraft) =>
-  callJson<PipelineDraft>('PUT', inWorkspace(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', {
+  callJson<PipelineDraft>('PUT', workspaceApiPath(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', {
     json: draft,
     isSavedWhole: true,
   })
 
 export const deletePipelineDraft = (org: string, ws: string, pipelineId?: string) =>
-  call('DELETE', inWorkspace(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.deleteError')
+  call('DELETE', workspaceApiPath(org, ws)`/pipelines/draft` + query({ pipelineId }), 'pipelines.api.deleteError')
 
 const isIssue = (entry: Partial<PipelineIssue> | null): entry is PipelineIssue =>
   typeof entry?.stepIndex === 'number' && typeof entry.field === 'string' && typeof entry.message === 'string'
@@ -182,7 +191,7 @@ const isIssue = (entry: Partial<PipelineIssue> | null): entry is PipelineIssue =
 export const publishPipelineDraft = (org: string, ws: string, pipelineId?: string) =>
   callJson<Pipeline>(
     'POST',
-    inWorkspace(org, ws)`/pipelines/draft/publish` + query({ pipelineId }),
+    workspaceApiPath(org, ws)`/pipelines/draft/publish` + query({ pipelineId }),
     'pipelines.api.updateError',
     {
       refusal({ code, errors }, _status, message) {
@@ -203,7 +212,7 @@ export const savePipelineCardConfiguration = (
 ) =>
   call(
     'PUT',
-    inWorkspace(org, ws)`/pipelines/${pipelineId}/cards/${cardId}/configuration`,
+    workspaceApiPath(org, ws)`/pipelines/${pipelineId}/cards/${cardId}/configuration`,
     'pipelines.api.updateError',
     { json: configuration },
   )
@@ -260,7 +269,7 @@ export async function previewResolvedPipeline(
   const failed = (kind: 'http' | 'network', message: string) => ({ status: 'error', kind, message }) as const
   let response: Response
   try {
-    response = await apiFetch(inWorkspace(org, ws)`/pipelines/resolve-preview`, {
+    response = await apiFetch(workspaceApiPath(org, ws)`/pipelines/resolve-preview`, {
       signal: AbortSignal.timeout(60_000),
       method: 'POST',
       body: JSON.stringify(context),

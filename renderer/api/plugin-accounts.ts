@@ -1,10 +1,10 @@
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
 import { currentPublicPageUrl } from '../core/outside-links.ts'
-import { callJson, callList, inMinutes, inWorkspace, query } from './client.ts'
+import { callJson, callList, inMinutes, workspaceApiPath, query } from './client.ts'
 
 /** A refused test is a result, not a failure. */
-export interface ConnectionTest {
+export interface PluginTestResult {
   ok: boolean
   error?: string
   code?: string
@@ -76,19 +76,24 @@ async function connectUrl(path: string): Promise<string> {
 }
 
 export const buildDiscordConnectUrl = (org: string, ws: string) =>
-  connectUrl(inWorkspace(org, ws)`/plugins/discord/connect`)
+  connectUrl(workspaceApiPath(org, ws)`/plugins/discord/connect`)
 
-export const buildXConnectUrl = (org: string, ws: string) => connectUrl(inWorkspace(org, ws)`/plugins/x/connect`)
+export const buildXConnectUrl = (org: string, ws: string) => connectUrl(workspaceApiPath(org, ws)`/plugins/x/connect`)
 
 export const getDiscordStatus = (org: string, ws: string) =>
-  callJson<DiscordPluginStatus>('GET', inWorkspace(org, ws)`/plugins/discord/status`, 'plugins.errors.fetchInstalled', {
-    lists: ['guilds?'],
-  })
+  callJson<DiscordPluginStatus>(
+    'GET',
+    workspaceApiPath(org, ws)`/plugins/discord/status`,
+    'plugins.errors.fetchInstalled',
+    {
+      lists: ['guilds?'],
+    },
+  )
 
 export const listDiscordGuildChannels = (org: string, ws: string, guildId: string) =>
   callList<DiscordGuildChannel>(
     'GET',
-    inWorkspace(org, ws)`/plugins/discord/guilds/${guildId}/channels`,
+    workspaceApiPath(org, ws)`/plugins/discord/guilds/${guildId}/channels`,
     'discord.workspacePanel.channelsLoadError',
   )
 
@@ -100,7 +105,7 @@ export const saveDiscordGuild = (
 ) =>
   callJson<DiscordPluginStatus>(
     'PUT',
-    inWorkspace(org, ws)`/plugins/discord/guilds/${guildId}`,
+    workspaceApiPath(org, ws)`/plugins/discord/guilds/${guildId}`,
     'discord.workspacePanel.saveError',
     { json: changes },
   )
@@ -108,19 +113,19 @@ export const saveDiscordGuild = (
 export const removeDiscordGuild = (org: string, ws: string, guildId: string) =>
   callJson<DiscordPluginStatus>(
     'DELETE',
-    inWorkspace(org, ws)`/plugins/discord/guilds/${guildId}`,
+    workspaceApiPath(org, ws)`/plugins/discord/guilds/${guildId}`,
     'discord.workspacePanel.removeError',
   )
 
 export const getXStatus = (org: string, ws: string) =>
-  callJson<XPluginStatus>('GET', inWorkspace(org, ws)`/plugins/x/status`, 'x.workspacePanel.loadError', {
+  callJson<XPluginStatus>('GET', workspaceApiPath(org, ws)`/plugins/x/status`, 'x.workspacePanel.loadError', {
     lists: ['accounts?', 'recentPublications?'],
   })
 
 export const testXAccount = (org: string, ws: string, accountId: string) =>
-  callJson<ConnectionTest>(
+  callJson<PluginTestResult>(
     'POST',
-    inWorkspace(org, ws)`/plugins/x/accounts/${accountId}/test`,
+    workspaceApiPath(org, ws)`/plugins/x/accounts/${accountId}/test`,
     'plugins.errors.testConnection',
   )
 
@@ -130,33 +135,43 @@ export const updateXAccount = (
   accountId: string,
   changes: { active?: true; label?: string },
 ) =>
-  callJson<XPluginStatus>('PUT', inWorkspace(org, ws)`/plugins/x/accounts/${accountId}`, 'x.workspacePanel.saveError', {
-    json: changes,
-  })
+  callJson<XPluginStatus>(
+    'PUT',
+    workspaceApiPath(org, ws)`/plugins/x/accounts/${accountId}`,
+    'x.workspacePanel.saveError',
+    {
+      json: changes,
+    },
+  )
 
 export const removeXAccount = (org: string, ws: string, accountId: string) =>
   callJson<XPluginStatus>(
     'DELETE',
-    inWorkspace(org, ws)`/plugins/x/accounts/${accountId}`,
+    workspaceApiPath(org, ws)`/plugins/x/accounts/${accountId}`,
     'x.workspacePanel.removeError',
   )
 
 export const retryXPublication = (org: string, ws: string, publicationId: string) =>
   callJson<unknown>(
     'POST',
-    inWorkspace(org, ws)`/plugins/x/publications/${publicationId}/retry`,
+    workspaceApiPath(org, ws)`/plugins/x/publications/${publicationId}/retry`,
     'x.workspacePanel.retryError',
   )
 
 export const getEmailPluginStatus = (org: string, ws: string) =>
-  callJson<EmailPluginStatus>('GET', inWorkspace(org, ws)`/plugins/email/status`, 'email.workspaceStatus.loadError', {
-    lists: ['accounts?'],
-  })
+  callJson<EmailPluginStatus>(
+    'GET',
+    workspaceApiPath(org, ws)`/plugins/email/status`,
+    'email.workspaceStatus.loadError',
+    {
+      lists: ['accounts?'],
+    },
+  )
 
 export const createEmailAccount = (org: string, ws: string, configuration: Record<string, unknown>) =>
   callJson<EmailPluginStatus>(
     'POST',
-    inWorkspace(org, ws)`/plugins/email/accounts`,
+    workspaceApiPath(org, ws)`/plugins/email/accounts`,
     'email.workspaceStatus.saveError',
     { json: configuration },
   )
@@ -164,15 +179,15 @@ export const createEmailAccount = (org: string, ws: string, configuration: Recor
 export const updateEmailAccount = (org: string, ws: string, accountId: string, changes: Record<string, unknown>) =>
   callJson<EmailPluginStatus>(
     'PUT',
-    inWorkspace(org, ws)`/plugins/email/accounts/${accountId}`,
+    workspaceApiPath(org, ws)`/plugins/email/accounts/${accountId}`,
     'email.workspaceStatus.saveError',
     { json: changes },
   )
 
 export const testEmailAccount = (org: string, ws: string, accountId: string) =>
-  callJson<ConnectionTest>(
+  callJson<PluginTestResult>(
     'POST',
-    inWorkspace(org, ws)`/plugins/email/accounts/${accountId}/test`,
+    workspaceApiPath(org, ws)`/plugins/email/accounts/${accountId}/test`,
     'plugins.errors.testConnection',
     inMinutes(),
   )
@@ -180,6 +195,6 @@ export const testEmailAccount = (org: string, ws: string, accountId: string) =>
 export const deleteEmailAccount = (org: string, ws: string, accountId: string) =>
   callJson<EmailPluginStatus>(
     'DELETE',
-    inWorkspace(org, ws)`/plugins/email/accounts/${accountId}`,
+    workspaceApiPath(org, ws)`/plugins/email/accounts/${accountId}`,
     'email.workspaceStatus.removeError',
   )

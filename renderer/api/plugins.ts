@@ -1,5 +1,5 @@
-import { callJson, callJsonOrNull, callList, inMinutes, inWorkspace } from './client.ts'
-import type { ConnectionTest } from './plugin-accounts.ts'
+import { callJson, callJsonOrNull, callList, inMinutes, workspaceApiPath } from './client.ts'
+import type { PluginTestResult } from './plugin-accounts.ts'
 
 export interface PluginPropertySchema {
   type?: string | readonly string[]
@@ -43,30 +43,35 @@ export type PluginConfig = Record<string, unknown>
 export const fetchAvailablePlugins = () => callList<CatalogPlugin>('GET', '/plugins', 'plugins.errors.fetchAvailable')
 
 export const fetchInstalledPlugins = (org: string, ws: string) =>
-  callList<InstalledPlugin>('GET', inWorkspace(org, ws)`/plugins`, 'plugins.errors.fetchInstalled')
+  callList<InstalledPlugin>('GET', workspaceApiPath(org, ws)`/plugins`, 'plugins.errors.fetchInstalled')
 
 export const installPlugin = (org: string, ws: string, slug: string, config: PluginConfig) =>
-  callJsonOrNull<unknown>('POST', inWorkspace(org, ws)`/plugins/${slug}/install`, 'plugins.errors.install', {
+  callJsonOrNull<unknown>('POST', workspaceApiPath(org, ws)`/plugins/${slug}/install`, 'plugins.errors.install', {
     mayBeList: true,
     json: { config },
   })
 
 export const updatePluginConfig = (org: string, ws: string, slug: string, config: PluginConfig) =>
-  callJsonOrNull<unknown>('PUT', inWorkspace(org, ws)`/plugins/${slug}/config`, 'plugins.errors.updateConfig', {
+  callJsonOrNull<unknown>('PUT', workspaceApiPath(org, ws)`/plugins/${slug}/config`, 'plugins.errors.updateConfig', {
     mayBeList: true,
     json: { config },
   })
 
 export const testPluginConfig = (org: string, ws: string, slug: string, config: PluginConfig) =>
-  callJson<ConnectionTest>('POST', inWorkspace(org, ws)`/plugins/${slug}/test`, 'plugins.errors.testConnection', {
-    ...inMinutes(),
-    json: { config },
-  })
+  callJson<PluginTestResult>(
+    'POST',
+    workspaceApiPath(org, ws)`/plugins/${slug}/test`,
+    'plugins.errors.testConnection',
+    {
+      ...inMinutes(),
+      json: { config },
+    },
+  )
 
 export const togglePlugin = (org: string, ws: string, slug: string) =>
-  callJson<{ enabled: boolean }>('PATCH', inWorkspace(org, ws)`/plugins/${slug}/toggle`, 'plugins.errors.toggle')
+  callJson<{ enabled: boolean }>('PATCH', workspaceApiPath(org, ws)`/plugins/${slug}/toggle`, 'plugins.errors.toggle')
 
 export const uninstallPlugin = (org: string, ws: string, slug: string) =>
-  callJsonOrNull<unknown>('DELETE', inWorkspace(org, ws)`/plugins/${slug}`, 'plugins.errors.uninstall', {
+  callJsonOrNull<unknown>('DELETE', workspaceApiPath(org, ws)`/plugins/${slug}`, 'plugins.errors.uninstall', {
     mayBeList: true,
   })

@@ -1,5 +1,5 @@
 import type { TextKey } from '../core/texts.ts'
-import { callJson, callList, inWorkspace, type Method } from './client.ts'
+import { callJson, callList, workspaceApiPath, type Method } from './client.ts'
 import { isWholeFor } from './sound-replies.ts'
 
 export interface ProgressStatus {
@@ -23,13 +23,13 @@ export interface ProjectProgressStatuses {
 }
 
 export const listWorkspaceProgressStatuses = (org: string, ws: string) =>
-  callList<ProgressStatus>('GET', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError', {
+  callList<ProgressStatus>('GET', workspaceApiPath(org, ws)`/progress-statuses`, 'api.progressStatuses.fetchError', {
     isSavedWhole: true,
     texts: ['name', 'color'],
   })
 
 export const updateWorkspaceProgressStatuses = (org: string, ws: string, statuses: ProgressStatus[]) =>
-  callList<ProgressStatus>('PATCH', inWorkspace(org, ws)`/progress-statuses`, 'api.progressStatuses.updateError', {
+  callList<ProgressStatus>('PATCH', workspaceApiPath(org, ws)`/progress-statuses`, 'api.progressStatuses.updateError', {
     json: { statuses },
   })
 
@@ -43,7 +43,7 @@ async function callProjectStatuses(
   fallback: TextKey,
   json?: unknown,
 ): Promise<ProjectProgressStatuses> {
-  const address = inWorkspace(org, ws)`/projects/${projectId}/progress-statuses`
+  const address = workspaceApiPath(org, ws)`/projects/${projectId}/progress-statuses`
   const reply = await callJson<ProjectProgressStatuses>(method, address, fallback, { json, isSavedWhole: true })
   const statuses = readableOf(reply.statuses)
   const workspaceStatuses = readableOf(reply.workspaceStatuses)

@@ -2,7 +2,7 @@ import { hasBridgeApiFetch } from '../core/bridge.ts'
 import type { StreamEvent } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
 import { pause } from '../core/pause.ts'
-import { callJson, inWorkspace, path, streamEvents } from './client.ts'
+import { callJson, workspaceApiPath, path, streamEvents } from './client.ts'
 import type { MissionRun } from './missions.ts'
 
 /** Goes on with a stream from the event after the last one that arrived. */
@@ -15,7 +15,7 @@ export const reconnectDraftProgress = (
   draftId: string,
   lastIndex = 0,
   signal?: AbortSignal,
-) => follow(inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/execute/progress`, lastIndex, signal)
+) => follow(workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/execute/progress`, lastIndex, signal)
 
 export const reconnectUnlockProgress = (
   orgSlug: string,
@@ -23,7 +23,7 @@ export const reconnectUnlockProgress = (
   projectId: string,
   lastIndex = 0,
   signal?: AbortSignal,
-) => follow(inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase/progress`, lastIndex, signal)
+) => follow(workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase/progress`, lastIndex, signal)
 
 export const streamPipelineTestEvents = (runId: string, lastIndex = 0, signal?: AbortSignal) =>
   follow(path`/pipeline-runs/${runId}/test-events`, lastIndex, signal)
@@ -170,7 +170,7 @@ export function reconnectMissionProgress(
   lastIndex = 0,
   signal?: AbortSignal,
 ): AsyncGenerator<StreamEvent> {
-  const at = inWorkspace(orgSlug, wsSlug)
+  const at = workspaceApiPath(orgSlug, wsSlug)
   const detail = at`/agent-runtime/missions/${missionId}/detail`
   return hasBridgeApiFetch()
     ? pollMission(detail, lastIndex, signal)

@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
 
 /** A status column of a scope's board. */
 export interface ScopeColumn {
@@ -18,12 +18,16 @@ export type ColumnInput = string | (Partial<Omit<ScopeColumn, 'name'>> & { name:
 const columnBody = (input: ColumnInput) => (typeof input === 'string' ? { name: input } : input)
 
 export const listProjectColumns = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<ScopeColumn>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`, 'api.columns.fetchError')
+  callList<ScopeColumn>(
+    'GET',
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns`,
+    'api.columns.fetchError',
+  )
 
 export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: string, input: ColumnInput) =>
   callJson<ScopeColumn>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns`,
     'api.columns.createError',
     { json: columnBody(input) },
   )
@@ -31,7 +35,7 @@ export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: 
 export const setupProjectColumns = (orgSlug: string, wsSlug: string, projectId: string, names: readonly string[]) =>
   callList<ScopeColumn>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/setup`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns/setup`,
     'api.columns.createError',
     { json: { names } },
   )
@@ -45,7 +49,7 @@ export const updateProjectColumn = (
 ) =>
   callJson<ScopeColumn>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}`,
     'api.columns.updateError',
     { json: changes },
   )
@@ -59,14 +63,14 @@ export const deleteProjectColumn = (
 ) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}` + query({ moveCardsTo }),
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns/${columnId}` + query({ moveCardsTo }),
     'api.columns.deleteError',
   )
 
 export const listScopeColumns = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
   callList<ScopeColumn>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
     'api.scopes.fetchColumnsError',
   )
 
@@ -79,7 +83,7 @@ export const createScopeColumn = (
 ) =>
   callJson<ScopeColumn>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
     'api.columns.createError',
     { json: columnBody(input) },
   )
@@ -93,7 +97,7 @@ export const reorderScopeColumns = (
 ) =>
   callList<ScopeColumn>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns/reorder`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns/reorder`,
     'api.columns.reorderError',
     { json: { columnIds } },
   )

@@ -1,11 +1,11 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callJsonOrNull, callList, inWorkspace, request, streamEvents } from './client.ts'
+import { call, callJson, callJsonOrNull, callList, workspaceApiPath, request, streamEvents } from './client.ts'
 import { filling, fillParts } from './plain-parts.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers, RefiningQuestion } from './refining.ts'
 import type { RoadmapPhase } from './roadmap.ts'
 
-export interface DraftFraming {
+export interface WizardFraming {
   name: string
   description: string
   contextDocuments: string[]
@@ -16,7 +16,7 @@ export interface ProjectDraft {
   id: string
   /** Once a project was created from it. */
   projectId?: string | null
-  framing: DraftFraming
+  framing: WizardFraming
   refinementRounds: RefinementRound[]
   currentReadiness: ReadinessAssessment | null
   recommendedRounds: number
@@ -27,7 +27,7 @@ export interface ProjectDraft {
   updatedAt: string
 }
 
-export interface NewDraft extends DraftFraming {
+export interface NewDraft extends WizardFraming {
   projectId?: string
   deadline?: string | null
   teamMembers?: { name: string; jobTitle?: string | null; role: string }[]
@@ -55,25 +55,25 @@ function fillDraft(draft: ProjectDraft): ProjectDraft {
 }
 
 export async function listProjectDrafts(orgSlug: string, wsSlug: string) {
-  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts`
+  const address = workspaceApiPath(orgSlug, wsSlug)`/project-drafts`
   const drafts = await callList<ProjectDraft>('GET', address, 'api.drafts.loadDraftsFailed', { lists: LISTS })
   return drafts.map(fillDraft)
 }
 
 /** The draft that a project came from, or null. */
 export async function getProjectDraftByProject(orgSlug: string, wsSlug: string, projectId: string) {
-  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`
+  const address = workspaceApiPath(orgSlug, wsSlug)`/project-drafts/by-project/${projectId}`
   const draft = await callJsonOrNull<ProjectDraft>('GET', address, 'api.drafts.loadDraftFailed', { lists: LISTS })
   return draft && fillDraft(draft)
 }
 
 export const createProjectDraft = (orgSlug: string, wsSlug: string, draft: NewDraft) =>
-  callJson<ProjectDraft>('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.createDraftFailed', {
+  callJson<ProjectDraft>('POST', workspaceApiPath(orgSlug, wsSlug)`/project-drafts`, 'api.drafts.createDraftFailed', {
     json: draft,
   })
 
 export async function getProjectDraft(orgSlug: string, wsSlug: string, draftId: string) {
-  const address = inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`
+  const address = workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}`
   const draft = await callJson<ProjectDraft>('GET', address, 'api.drafts.loadDraftFailed', {
     lists: LISTS,
     texts: ['framing.name', 'framing.description'],
@@ -83,12 +83,12 @@ export async function getProjectDraft(orgSlug: string, wsSlug: string, draftId: 
 }
 
 export const deleteProjectDraft = (orgSlug: string, wsSlug: string, draftId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.deleteDraftFailed')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}`, 'api.drafts.deleteDraftFailed')
 
-export const saveProjectDraftFraming = (orgSlug: string, wsSlug: string, draftId: string, framing: DraftFraming) =>
+export const saveProjectDraftFraming = (orgSlug: string, wsSlug: string, draftId: string, framing: WizardFraming) =>
   callJson<ProjectDraft>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/framing`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/framing`,
     'wizard.error.saveBrief',
     { json: framing },
   )
@@ -101,15 +101,20 @@ export const refineProjectDraft = (
   body?: DraftRefineRequest,
   signal?: AbortSignal,
 ) =>
-  request('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/refine`, 'api.drafts.refineDraftFailed', {
-    json: body ?? {},
-    signal,
-  })
+  request(
+    'POST',
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/refine`,
+    'api.drafts.refineDraftFailed',
+    {
+      json: body ?? {},
+      signal,
+    },
+  )
 
 export const getProjectDraftStatus = (orgSlug: string, wsSlug: string, draftId: string) =>
   callJson<DraftStatus>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/status`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/status`,
     'api.drafts.loadStatusFailed',
   )
 
@@ -121,7 +126,7 @@ export const submitProjectDraftVision = (
 ) =>
   callJson<{ followUpQuestions?: RefiningQuestion[] }>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/submit-vision`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/submit-vision`,
     'api.drafts.submitVisionFailed',
     { isLong: true, json: vision },
   )
@@ -129,7 +134,7 @@ export const submitProjectDraftVision = (
 export const generateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string) =>
   callJson<ProjectDraft>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/generate-roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/generate-roadmap`,
     'api.drafts.generateRoadmapFailed',
     { isLong: true },
   )
@@ -137,7 +142,7 @@ export const generateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, dra
 export const regenerateProjectDraftRoadmap = (orgSlug: string, wsSlug: string, draftId: string, feedback: string) =>
   callJson<ProjectDraft>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/regenerate-roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/regenerate-roadmap`,
     'api.drafts.regenerateRoadmapFailed',
     { isLong: true, json: { feedback } },
   )
@@ -150,7 +155,7 @@ export const saveProjectDraftRoadmap = (
 ) =>
   callJson<ProjectDraft>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/roadmap`,
     'api.drafts.saveRoadmapFailed',
     { json: roadmap },
   )
@@ -158,7 +163,7 @@ export const saveProjectDraftRoadmap = (
 export const revertProjectDraftToRefining = (orgSlug: string, wsSlug: string, draftId: string) =>
   callJson<ProjectDraft>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/revert-to-refining`,
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/revert-to-refining`,
     'api.drafts.revertToRefiningFailed',
   )
 
@@ -170,8 +175,13 @@ export const executeProjectDraft = (
   projectId?: string | null,
   signal?: AbortSignal,
 ) =>
-  streamEvents('POST', inWorkspace(orgSlug, wsSlug)`/project-drafts/${draftId}/execute`, 'wizard.exec.unknownError', {
-    json: projectId ? { projectId } : {},
-    signal,
-    refusal: (_, status) => new UserFacingError(text('wizard.exec.httpError', { status })),
-  })
+  streamEvents(
+    'POST',
+    workspaceApiPath(orgSlug, wsSlug)`/project-drafts/${draftId}/execute`,
+    'wizard.exec.unknownError',
+    {
+      json: projectId ? { projectId } : {},
+      signal,
+      refusal: (_, status) => new UserFacingError(text('wizard.exec.httpError', { status })),
+    },
+  )

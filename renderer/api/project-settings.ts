@@ -1,5 +1,5 @@
 import type { CardPriority, CardStatus } from './cards.ts'
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 
 export interface ProjectLabel {
   id: string
@@ -46,7 +46,7 @@ export interface ProjectAutomation {
 }
 
 export const listProjectLabels = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<ProjectLabel>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels`, 'common.loadingError')
+  callList<ProjectLabel>('GET', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/labels`, 'common.loadingError')
 
 export const createProjectLabel = (
   orgSlug: string,
@@ -56,7 +56,7 @@ export const createProjectLabel = (
 ) =>
   callJson<ProjectLabel>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/labels`,
     'api.labels.createError',
     { json: label },
   )
@@ -70,18 +70,18 @@ export const updateProjectLabel = (
 ) =>
   callJson<ProjectLabel>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`,
     'api.labels.updateError',
     { json: changes },
   )
 
 export const deleteProjectLabel = (orgSlug: string, wsSlug: string, projectId: string, labelId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`, 'api.labels.deleteError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`, 'api.labels.deleteError')
 
 export const listProjectCustomFields = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<CustomField>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'common.loadingError',
     { plain: { name: '', options: [] } },
   )
@@ -94,7 +94,7 @@ export const createProjectCustomField = (
 ) =>
   callJson<CustomField>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'api.customFields.createError',
     { json: field },
   )
@@ -108,7 +108,7 @@ export const updateProjectCustomField = (
 ) =>
   callJson<CustomField>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields/${fieldId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields/${fieldId}`,
     'api.customFields.updateError',
     { json: changes },
   )
@@ -116,14 +116,14 @@ export const updateProjectCustomField = (
 export const deleteProjectCustomField = (orgSlug: string, wsSlug: string, projectId: string, fieldId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/custom-fields/${fieldId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields/${fieldId}`,
     'api.customFields.deleteError',
   )
 
 export const listProjectAutomations = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<ProjectAutomation>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations`,
     'api.automations.fetchError',
     { records: ['action'], plain: { condition: {} } },
   )
@@ -136,7 +136,7 @@ export const createProjectAutomation = (
 ) =>
   callJson<ProjectAutomation>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations`,
     'api.automations.createError',
     { json: automation },
   )
@@ -150,7 +150,7 @@ export const updateProjectAutomation = (
 ) =>
   callJson<ProjectAutomation>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations/${automationId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations/${automationId}`,
     'api.automations.updateError',
     { json: changes },
   )
@@ -158,6 +158,6 @@ export const updateProjectAutomation = (
 export const deleteProjectAutomation = (orgSlug: string, wsSlug: string, projectId: string, automationId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/automations/${automationId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations/${automationId}`,
     'api.automations.deleteError',
   )

@@ -1,6 +1,6 @@
 import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
-import { call, callJson, callList, inTime, inWorkspace, query } from './client.ts'
+import { call, callJson, callList, inTime, workspaceApiPath, query } from './client.ts'
 import type { Document } from './documents.ts'
 import { ProjectUnavailableError } from './errors.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
@@ -116,7 +116,7 @@ export type ProjectInput = { name: string } & { [Field in keyof Fields]?: Fields
 const PLAIN = { name: '' }
 
 export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
-  callList<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', {
+  callList<Project>('GET', workspaceApiPath(orgSlug, wsSlug)`/projects`, 'api.projects.fetchError', {
     ...inTime(),
     plain: PLAIN,
   })
@@ -124,26 +124,26 @@ export const listWorkspaceProjects = (orgSlug: string, wsSlug: string) =>
 export const getProjectPortfolio = (orgSlug: string, wsSlug: string) =>
   callJson<ProjectPortfolio>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/portfolio`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/portfolio`,
     'api.projects.fetchPortfolioError',
     { lists: ['projects', 'attentionCards?'], plain: { attentionCards: [] } },
   )
 
 export const getProject = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<Project>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.notFound', {
+  callJson<Project>('GET', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.notFound', {
     plain: PLAIN,
     refusal: (_, status) => (status === 403 || status === 404 ? new ProjectUnavailableError() : undefined),
   })
 
 export const createProject = (orgSlug: string, wsSlug: string, input: string | ProjectInput) => {
   const fields = typeof input === 'string' ? { name: input } : input
-  return callJson<Project>('POST', inWorkspace(orgSlug, wsSlug)`/projects`, 'api.projects.createError', {
+  return callJson<Project>('POST', workspaceApiPath(orgSlug, wsSlug)`/projects`, 'api.projects.createError', {
     json: { ...fields, name: fields.name.trim() },
   })
 }
 
 export const updateProject = (orgSlug: string, wsSlug: string, projectId: string, changes: Partial<Project>) =>
-  callJson<Project>('PATCH', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.updateError', {
+  callJson<Project>('PATCH', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}`, 'api.projects.updateError', {
     json: changes,
   })
 
@@ -187,16 +187,16 @@ export const deleteProject = (
 ) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}` + query({ documents }),
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}` + query({ documents }),
     'api.projects.deleteError',
     { refusal: deletionBlocked },
   )
 
 export const exportProject = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callJson<unknown>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/export`, 'api.projects.exportError')
+  callJson<unknown>('GET', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/export`, 'api.projects.exportError')
 
 export const importProject = (orgSlug: string, wsSlug: string, exported: unknown) =>
-  callJson<Project>('POST', inWorkspace(orgSlug, wsSlug)`/projects/import`, 'api.projects.importError', {
+  callJson<Project>('POST', workspaceApiPath(orgSlug, wsSlug)`/projects/import`, 'api.projects.importError', {
     isLong: true,
     json: exported,
   })
@@ -204,7 +204,7 @@ export const importProject = (orgSlug: string, wsSlug: string, exported: unknown
 export const listProjectTemplates = (orgSlug: string, wsSlug: string) =>
   callList<ProjectTemplate>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/templates`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/templates`,
     'api.projects.fetchTemplatesError',
     { lists: ['columnKeys'] },
   )
@@ -234,14 +234,14 @@ export async function duplicateProject(
 export const getProjectContextBrief = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<ProjectContextBrief>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/context-brief`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/context-brief`,
     'api.projects.contextBriefFetchError',
   )
 
 export const refreshProjectContextBrief = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<ProjectContextBrief>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/context-brief/refresh`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/context-brief/refresh`,
     'api.projects.contextBriefRefreshError',
     { isLong: true },
   )
@@ -249,7 +249,7 @@ export const refreshProjectContextBrief = (orgSlug: string, wsSlug: string, proj
 export const getProjectKnowledge = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<ProjectKnowledgeEntry>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
     'api.projects.fetchKnowledgeError',
     { isSavedWhole: true, texts: ['key', 'insight'] },
   )
@@ -262,7 +262,7 @@ export const saveProjectKnowledge = (
 ) =>
   callList<ProjectKnowledgeEntry>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/knowledge`,
     'api.projects.saveKnowledgeError',
     { json: { entries: entries.map(({ key, insight, source }) => ({ key, insight, source })) } },
   )
@@ -270,14 +270,14 @@ export const saveProjectKnowledge = (
 export const listProjectMembers = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<ProjectMember>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/members`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/members`,
     'api.projects.fetchMembersError',
   )
 
 export const addProjectMember = (orgSlug: string, wsSlug: string, projectId: string, email: string) =>
   callJson<ProjectMember>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/members`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/members`,
     'api.projects.addMemberError',
     { json: { email: email.trim().toLowerCase() } },
   )
@@ -285,6 +285,6 @@ export const addProjectMember = (orgSlug: string, wsSlug: string, projectId: str
 export const removeProjectMember = (orgSlug: string, wsSlug: string, projectId: string, userId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/members/${userId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/members/${userId}`,
     'api.projects.removeMemberError',
   )

@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { callJson, inWorkspace, streamEvents } from './client.ts'
+import { callJson, workspaceApiPath, streamEvents } from './client.ts'
 import { filling, fillParts } from './plain-parts.ts'
 import { isShortened, isWholeFor, noteReading, refuseReadInPart, soundRows, unexpected } from './sound-replies.ts'
 
@@ -98,7 +98,7 @@ export async function getProjectRoadmap(orgSlug: string, wsSlug: string, project
   const failed = 'api.projects.fetchRoadmapError'
   const roadmap = await callJson<ProjectRoadmap>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     failed,
     { lists: ['phases'] },
   )
@@ -123,7 +123,7 @@ export async function saveProjectRoadmap(
   refuseReadInPart(nameOf(orgSlug, wsSlug, projectId), 'api.projects.saveRoadmapError')
   return callJson<ProjectRoadmap>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.saveRoadmapError',
     {
       json: roadmap,
@@ -136,7 +136,7 @@ export async function saveProjectRoadmap(
 export async function linkRoadmapCards(orgSlug: string, wsSlug: string, projectId: string, items: CardLinkItem[]) {
   const reply = await callJson<CardLinkReply>(
     'PUT',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap/card-links`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/roadmap/card-links`,
     'roadmapView.linkError',
     { json: { items } },
   )
@@ -149,7 +149,7 @@ export async function linkRoadmapCards(orgSlug: string, wsSlug: string, projectI
 export const generateProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string, feedback?: string) =>
   callJson<ProjectRoadmap>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/generate-roadmap`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/generate-roadmap`,
     'api.projects.generateRoadmapError',
     { isLong: true, json: { feedback } },
   )
@@ -157,14 +157,14 @@ export const generateProjectRoadmap = (orgSlug: string, wsSlug: string, projectI
 export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<PhaseTracking>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/phase-tracking`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/phase-tracking`,
     'api.projects.fetchPhaseTrackingError',
     { lists: ['executedPhases?'], plain: { executedPhases: [] } },
   )
 
 /** A phase whose cards can't be read is left out: what has none may be removed. */
 export async function getProjectRoadmapProgress(orgSlug: string, wsSlug: string, projectId: string) {
-  const address = inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`
+  const address = workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/roadmap-progress`
   const failed = 'api.projects.fetchRoadmapProgressError'
   const progress = await callJson<RoadmapProgress>('GET', address, failed, { lists: ['phases', 'unlinkedCards?'] })
   return {
@@ -176,13 +176,13 @@ export async function getProjectRoadmapProgress(orgSlug: string, wsSlug: string,
 export const streamUnlockNextPhase = (orgSlug: string, wsSlug: string, projectId: string) =>
   streamEvents(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase`,
     'api.projects.unlockPhaseError',
   )
 
 export const getUnlockNextPhaseStatus = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<UnlockStatus>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase/status`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/unlock-next-phase/status`,
     'api.projects.fetchUnlockStatusError',
   )

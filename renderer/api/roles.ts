@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 import type { WorkspacePermission } from './permissions.ts'
 import { isShortened, noteReading, refuseReadInPart } from './sound-replies.ts'
 
@@ -14,7 +14,7 @@ export interface WorkspaceRole {
 }
 
 export async function listRoles(org: string, ws: string) {
-  const address = inWorkspace(org, ws)`/roles`
+  const address = workspaceApiPath(org, ws)`/roles`
   const roles = await callList<WorkspaceRole>('GET', address, 'api.roles.fetchError', { lists: ['permissions'] })
   for (const role of roles) {
     const isKnown = role.permissions.every((permission) => typeof permission === 'string')
@@ -24,18 +24,18 @@ export async function listRoles(org: string, ws: string) {
 }
 
 export const createRole = (org: string, ws: string, role: Partial<WorkspaceRole>) =>
-  callJson<WorkspaceRole>('POST', inWorkspace(org, ws)`/roles`, 'api.roles.createError', { json: role })
+  callJson<WorkspaceRole>('POST', workspaceApiPath(org, ws)`/roles`, 'api.roles.createError', { json: role })
 
 export async function updateRole(org: string, ws: string, roleId: string, changes: Partial<WorkspaceRole>) {
   if (changes.permissions) refuseReadInPart(`role ${roleId}`, 'api.roles.updateError')
-  const address = inWorkspace(org, ws)`/roles/${roleId}`
+  const address = workspaceApiPath(org, ws)`/roles/${roleId}`
   return callJson<WorkspaceRole>('PATCH', address, 'api.roles.updateError', { json: changes })
 }
 
 export const deleteRole = (org: string, ws: string, roleId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/roles/${roleId}`, 'api.roles.deleteError')
+  call('DELETE', workspaceApiPath(org, ws)`/roles/${roleId}`, 'api.roles.deleteError')
 
 export const duplicateRole = (org: string, ws: string, roleId: string, name: string) =>
-  callJson<WorkspaceRole>('POST', inWorkspace(org, ws)`/roles/${roleId}/duplicate`, 'api.roles.duplicateError', {
+  callJson<WorkspaceRole>('POST', workspaceApiPath(org, ws)`/roles/${roleId}/duplicate`, 'api.roles.duplicateError', {
     json: { name },
   })

@@ -1,5 +1,5 @@
 import { toldCard, type Card } from './cards.ts'
-import { call, callJson, callList, given, inTime, inWorkspace } from './client.ts'
+import { call, callJson, callList, given, inTime, workspaceApiPath } from './client.ts'
 import { fillParts } from './plain-parts.ts'
 import { noteReading, refuseReadInPart } from './sound-replies.ts'
 
@@ -50,13 +50,17 @@ export interface MindmapCard extends Card {
 }
 
 export const listProjectScopes = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<Scope>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.fetchError')
+  callList<Scope>('GET', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.fetchError')
 
 export const getProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callJson<Scope>('GET', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.notFound')
+  callJson<Scope>(
+    'GET',
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`,
+    'api.scopes.notFound',
+  )
 
 export const createProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scope: Partial<Scope>) =>
-  callJson<Scope>('POST', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.createError', {
+  callJson<Scope>('POST', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes`, 'api.scopes.createError', {
     json: scope,
   })
 
@@ -69,18 +73,18 @@ export const updateProjectScope = (
 ) =>
   callJson<Scope>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`,
     'api.scopes.updateError',
     { json: changes },
   )
 
 export const deleteProjectScope = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.deleteError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}`, 'api.scopes.deleteError')
 
 export async function listScopeMindmapCards(orgSlug: string, wsSlug: string, projectId: string, scopeId: string) {
   const cards = await callList<Omit<MindmapCard, 'columnId'> & { columnId?: string | null }>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/mindmap-cards`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/mindmap-cards`,
     'api.scopes.fetchMindmapCardsError',
   )
   return cards.map((card): MindmapCard => {
@@ -100,11 +104,11 @@ const listViews = async (address: string) =>
   (await callList<ScopeView>('GET', address, 'api.scopes.fetchViewsError')).map(readView)
 
 export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  listViews(inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`)
+  listViews(workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`)
 
 /** The views of all scopes. */
 export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
-  listViews(inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/views`)
+  listViews(workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/views`)
 
 export const createScopeView = (
   orgSlug: string,
@@ -115,7 +119,7 @@ export const createScopeView = (
 ) =>
   callJson<ScopeView>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
     'api.scopes.createViewError',
     { json: view },
   )
@@ -131,7 +135,7 @@ export async function updateScopeView(
   if (changes.settings) refuseReadInPart(`view ${viewId}`, 'api.scopes.updateViewError')
   return callJson<ScopeView>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
     'api.scopes.updateViewError',
     { json: changes },
   )
@@ -140,14 +144,14 @@ export async function updateScopeView(
 export const deleteScopeView = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, viewId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
     'api.scopes.deleteViewError',
   )
 
 export const listScopeTasks = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
   callList<ScopeTask>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
     'api.scopes.fetchTasksError',
   )
 
@@ -161,7 +165,7 @@ export const addScopeTask = (
 ) =>
   callJson<ScopeTask>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks`,
     'api.scopes.addTaskError',
     { json: { taskId, ...given({ columnId }) } },
   )
@@ -176,7 +180,7 @@ export const moveScopeTask = (
 ) =>
   callJson<ScopeTask>(
     'PATCH',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
     'api.scopes.moveTaskError',
     { ...inTime(), json: place },
   )
@@ -184,6 +188,6 @@ export const moveScopeTask = (
 export const removeScopeTask = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string, taskId: string) =>
   call(
     'DELETE',
-    inWorkspace(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
+    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/tasks/${taskId}`,
     'api.scopes.removeTaskError',
   )

@@ -1,5 +1,5 @@
 import type { DesktopSession } from '../../shared/bridge/session.ts'
-import { isSlug } from '../core/slug.ts'
+import { isWorkspaceSlug } from '../core/slug.ts'
 
 export interface UserPreferences {
   autoMarkNotificationsReadOnOpen: boolean
@@ -39,7 +39,7 @@ export function getUserPreferences(user: { preferences?: unknown } | null | unde
   const stored = (user?.preferences ?? {}) as Record<string, unknown>
   const flag = (name: 'autoMarkNotificationsReadOnOpen' | 'autoMarkAiTasksReadOnOpen' | 'productUpdatesEmailEnabled') =>
     typeof stored[name] === 'boolean' ? stored[name] : DEFAULT_USER_PREFERENCES[name]
-  const slug = (value: unknown) => (isSlug(value) ? value : null)
+  const slug = (value: unknown) => (isWorkspaceSlug(value) ? value : null)
   return {
     autoMarkNotificationsReadOnOpen: flag('autoMarkNotificationsReadOnOpen'),
     autoMarkAiTasksReadOnOpen: flag('autoMarkAiTasksReadOnOpen'),

@@ -1,4 +1,4 @@
-import { callJson, given, inWorkspace } from './client.ts'
+import { callJson, given, workspaceApiPath } from './client.ts'
 import type { MemoryHorizon, MemoryKind, MemoryStatus } from './memory.ts'
 import type { WorkspacePermission } from './permissions.ts'
 import { filling } from './plain-parts.ts'
@@ -102,7 +102,7 @@ export interface ProposedAssistant {
 }
 
 export const getSetupWizardStatus = (org: string, ws: string) =>
-  callJson<SetupWizardAudit>('GET', inWorkspace(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status', {
+  callJson<SetupWizardAudit>('GET', workspaceApiPath(org, ws)`/setup-wizard/status`, 'workspaceSetup.errors.status', {
     lists: ['permissions'],
     plain: { facts: { integrations: [] } },
   })
@@ -113,7 +113,7 @@ const fillOption = filling<SetupWizardOption>({ value: '', label: '' })
 export async function generateSetupWizardQuestions(org: string, ws: string, language?: 'fr' | 'en') {
   const reply = await callJson<{ questions: SetupWizardQuestion[] }>(
     'POST',
-    inWorkspace(org, ws)`/setup-wizard/questions`,
+    workspaceApiPath(org, ws)`/setup-wizard/questions`,
     'workspaceSetup.errors.questions',
     { lists: ['questions'], isLong: true, json: given({ language }) },
   )
@@ -133,7 +133,7 @@ export async function generateSetupWizardDraft(
   agentBlueprints: AgentBlueprint[] | undefined,
   optimization: SetupWizardOptimization,
 ) {
-  const address = inWorkspace(org, ws)`/setup-wizard/draft`
+  const address = workspaceApiPath(org, ws)`/setup-wizard/draft`
   const draft = await callJson<SetupWizardDraft>('POST', address, 'workspaceSetup.errors.draft', {
     lists: ['agentBlueprints?'],
     plain: { actions: [] },
@@ -149,7 +149,7 @@ export async function generateSetupWizardDraft(
 export const proposeSetupAssistant = (org: string, ws: string, need: string, usedTemplateIds: string[] = []) =>
   callJson<ProposedAssistant>(
     'POST',
-    inWorkspace(org, ws)`/setup-wizard/propose-assistant`,
+    workspaceApiPath(org, ws)`/setup-wizard/propose-assistant`,
     'workspaceSetup.errors.agentSuggestions',
     { plain: { skillSlugs: [], rules: [] }, isLong: true, json: { need, usedTemplateIds } },
   )
@@ -164,7 +164,12 @@ export const applySetupWizard = (
     optimization: SetupWizardOptimization
   },
 ) =>
-  callJson<SetupWizardApplyResult>('POST', inWorkspace(org, ws)`/setup-wizard/apply`, 'workspaceSetup.errors.apply', {
-    isLong: true,
-    json: setup,
-  })
+  callJson<SetupWizardApplyResult>(
+    'POST',
+    workspaceApiPath(org, ws)`/setup-wizard/apply`,
+    'workspaceSetup.errors.apply',
+    {
+      isLong: true,
+      json: setup,
+    },
+  )

@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 
 /** A named prompt of the workspace's library, which agents take into their instructions. */
 export interface Skill {
@@ -22,24 +22,24 @@ export interface NewSkill extends Pick<Skill, 'name' | 'slug' | 'description' | 
 export type SkillChanges = Pick<Skill, 'name' | 'description' | 'prompt' | 'category'>
 
 export const listSkills = (org: string, ws: string) =>
-  callList<Skill>('GET', inWorkspace(org, ws)`/skills`, 'api.skills.fetchError', {
+  callList<Skill>('GET', workspaceApiPath(org, ws)`/skills`, 'api.skills.fetchError', {
     texts: ['prompt'],
   })
 
 export const createSkill = (org: string, ws: string, skill: NewSkill) =>
-  callJson<Skill>('POST', inWorkspace(org, ws)`/skills`, 'api.skills.createError', { json: skill })
+  callJson<Skill>('POST', workspaceApiPath(org, ws)`/skills`, 'api.skills.createError', { json: skill })
 
 export const updateSkill = (org: string, ws: string, skillId: string, changes: Partial<SkillChanges>) =>
-  callJson<Skill>('PUT', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.updateError', { json: changes })
+  callJson<Skill>('PUT', workspaceApiPath(org, ws)`/skills/${skillId}`, 'api.skills.updateError', { json: changes })
 
 export const deleteSkill = (org: string, ws: string, skillId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/skills/${skillId}`, 'api.skills.deleteError')
+  call('DELETE', workspaceApiPath(org, ws)`/skills/${skillId}`, 'api.skills.deleteError')
 
 export const listAgentSkills = (org: string, ws: string, agentId: string) =>
-  callList<Skill>('GET', inWorkspace(org, ws)`/agents/${agentId}/skills`, 'api.skills.fetchError')
+  callList<Skill>('GET', workspaceApiPath(org, ws)`/agents/${agentId}/skills`, 'api.skills.fetchError')
 
 export const assignSkillToAgent = (org: string, ws: string, agentId: string, skillId: string) =>
-  call('POST', inWorkspace(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.assignError')
+  call('POST', workspaceApiPath(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.assignError')
 
 export const unassignSkillFromAgent = (org: string, ws: string, agentId: string, skillId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.unassignError')
+  call('DELETE', workspaceApiPath(org, ws)`/agents/${agentId}/skills/${skillId}`, 'api.skills.unassignError')

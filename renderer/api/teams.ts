@@ -1,4 +1,4 @@
-import { call, callJson, callList, inWorkspace } from './client.ts'
+import { call, callJson, callList, workspaceApiPath } from './client.ts'
 import { filling } from './plain-parts.ts'
 
 /** The colours that a team can have, in the order in which they are offered. */
@@ -42,7 +42,7 @@ type TeamFields = Pick<Team, 'name' | 'description' | 'color'>
 const fillMember = filling<TeamMember>({ user: { name: '', email: '', isAgent: false } })
 
 export async function listTeams(org: string, ws: string) {
-  const address = inWorkspace(org, ws)`/teams`
+  const address = workspaceApiPath(org, ws)`/teams`
   const teams = await callList<Team>('GET', address, 'api.teams.fetchFailed', {
     lists: ['members?'],
     plain: { members: [] },
@@ -52,26 +52,26 @@ export async function listTeams(org: string, ws: string) {
 }
 
 export const createTeam = (org: string, ws: string, team: TeamFields) =>
-  callJson<Team>('POST', inWorkspace(org, ws)`/teams`, 'api.teams.createFailed', { json: team })
+  callJson<Team>('POST', workspaceApiPath(org, ws)`/teams`, 'api.teams.createFailed', { json: team })
 
 export const updateTeam = (org: string, ws: string, teamId: string, team: Partial<TeamFields>) =>
-  callJson<Team>('PUT', inWorkspace(org, ws)`/teams/${teamId}`, 'api.teams.updateFailed', { json: team })
+  callJson<Team>('PUT', workspaceApiPath(org, ws)`/teams/${teamId}`, 'api.teams.updateFailed', { json: team })
 
 export const deleteTeam = (org: string, ws: string, teamId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/teams/${teamId}`, 'api.teams.deleteFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/teams/${teamId}`, 'api.teams.deleteFailed')
 
 export const addTeamMember = (org: string, ws: string, teamId: string, userId: string) =>
-  call('POST', inWorkspace(org, ws)`/teams/${teamId}/members`, 'api.teams.addMemberFailed', { json: { userId } })
+  call('POST', workspaceApiPath(org, ws)`/teams/${teamId}/members`, 'api.teams.addMemberFailed', { json: { userId } })
 
 export const removeTeamMember = (org: string, ws: string, teamId: string, userId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/teams/${teamId}/members/${userId}`, 'api.teams.removeMemberFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/teams/${teamId}/members/${userId}`, 'api.teams.removeMemberFailed')
 
 export const listTeamMemories = (org: string, ws: string, teamId: string) =>
-  callList<TeamMemory>('GET', inWorkspace(org, ws)`/teams/${teamId}/memories`, 'api.teams.fetchMemoriesFailed')
+  callList<TeamMemory>('GET', workspaceApiPath(org, ws)`/teams/${teamId}/memories`, 'api.teams.fetchMemoriesFailed')
 
 /** Adds the entry, or replaces the one with the same key. */
 export const upsertTeamMemory = (org: string, ws: string, teamId: string, entry: Pick<TeamMemory, 'key' | 'value'>) =>
-  call('PUT', inWorkspace(org, ws)`/teams/${teamId}/memories`, 'api.teams.upsertMemoryFailed', { json: entry })
+  call('PUT', workspaceApiPath(org, ws)`/teams/${teamId}/memories`, 'api.teams.upsertMemoryFailed', { json: entry })
 
 export const deleteTeamMemory = (org: string, ws: string, teamId: string, memoryId: string) =>
-  call('DELETE', inWorkspace(org, ws)`/teams/${teamId}/memories/${memoryId}`, 'api.teams.deleteMemoryFailed')
+  call('DELETE', workspaceApiPath(org, ws)`/teams/${teamId}/memories/${memoryId}`, 'api.teams.deleteMemoryFailed')

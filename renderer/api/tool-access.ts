@@ -1,6 +1,6 @@
 import { isReadablePolicy } from '../../shared/tool-access/policy.ts'
 import type { RunnerContext, ToolAccessPolicy, ToolCatalog } from '../../shared/tool-access/records.ts'
-import { callJson, inWorkspace, query } from './client.ts'
+import { callJson, workspaceApiPath, query } from './client.ts'
 import { filling } from './plain-parts.ts'
 import { unexpected } from './sound-replies.ts'
 
@@ -54,7 +54,7 @@ export async function getToolAccessCatalog(
 ) {
   const catalog = await callJson<ToolCatalog>(
     'GET',
-    inWorkspace(org, ws)`/tool-access/catalog` + query({ ...context }),
+    workspaceApiPath(org, ws)`/tool-access/catalog` + query({ ...context }),
     'api.agents.fetchToolsError',
     { lists: ['tools', 'capabilities', 'runnerContexts?', 'reviewRequired?'], plain: { reviewRequired: [] } },
   )
@@ -65,7 +65,7 @@ export async function getToolAccessCatalog(
 export async function listToolAccessProfiles(org: string, ws: string) {
   const { profiles: all } = await callJson<{ profiles: ToolAccessProfile[] }>(
     'GET',
-    inWorkspace(org, ws)`/tool-access/profiles`,
+    workspaceApiPath(org, ws)`/tool-access/profiles`,
     'api.agents.fetchToolsError',
     { lists: ['profiles'] },
   )
@@ -79,7 +79,7 @@ export const createToolAccessProfile = (
   ws: string,
   profile: { name: string; description: string; policy: ToolAccessPolicy },
 ) =>
-  callJson<ToolAccessProfile>('POST', inWorkspace(org, ws)`/tool-access/profiles`, 'api.agents.updateError', {
+  callJson<ToolAccessProfile>('POST', workspaceApiPath(org, ws)`/tool-access/profiles`, 'api.agents.updateError', {
     json: profile,
   })
 
@@ -92,19 +92,19 @@ export const updateToolAccessProfile = (
 ) =>
   callJson<ToolAccessProfile>(
     'PATCH',
-    inWorkspace(org, ws)`/tool-access/profiles/${profileId}`,
+    workspaceApiPath(org, ws)`/tool-access/profiles/${profileId}`,
     'api.agents.updateError',
     { json: changes },
   )
 
 export const deleteToolAccessProfile = (org: string, ws: string, profileId: string) =>
-  callJson<unknown>('DELETE', inWorkspace(org, ws)`/tool-access/profiles/${profileId}`, 'api.agents.updateError')
+  callJson<unknown>('DELETE', workspaceApiPath(org, ws)`/tool-access/profiles/${profileId}`, 'api.agents.updateError')
 
 /** What the stored profile means for its agents, or what a draft of it would mean. */
 export const getToolAccessProfileImpact = (org: string, ws: string, profileId: string, draft?: ToolAccessPolicy) =>
   callJson<ToolAccessImpact>(
     draft ? 'POST' : 'GET',
-    inWorkspace(org, ws)`/tool-access/profiles/${profileId}/impact`,
+    workspaceApiPath(org, ws)`/tool-access/profiles/${profileId}/impact`,
     'api.agents.fetchToolsError',
     { lists: ['agents', 'runners'], plain: { summary: {} }, ...(draft && { json: { policy: draft } }) },
   )

@@ -1,5 +1,5 @@
 import { text } from '../core/i18n.ts'
-import { callJson, inWorkspace } from './client.ts'
+import { callJson, workspaceApiPath } from './client.ts'
 
 interface Place {
   orgSlug: string
@@ -9,7 +9,7 @@ interface Place {
 /** Gives the text in the language `to`. The workspace pays for it. */
 export async function translateText(source: string, from: string, to: string, { orgSlug, wsSlug }: Place) {
   if (!orgSlug || !wsSlug) throw new Error(text('api.ai.translationFailed'))
-  const address = inWorkspace(orgSlug, wsSlug)`/ai/translate`
+  const address = workspaceApiPath(orgSlug, wsSlug)`/ai/translate`
   const options = { isLong: true, json: { text: source, from, to } }
   return (await callJson<{ translated: string }>('POST', address, 'api.ai.translationFailed', options)).translated
 }

@@ -1,4 +1,4 @@
-import { call, callJson, callList, given, inTime, inWorkspace, path, query } from './client.ts'
+import { call, callJson, callList, given, inTime, workspaceApiPath, path, query } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 import type { WorkspacePermission } from './permissions.ts'
 import { normalizeWorkspaceUiPreferences, type WorkspaceUiPreferences } from './workspace-preferences.ts'
@@ -108,20 +108,24 @@ export const createWorkspace = (orgSlug: string, { name, slug, setupMode, copyFr
   })
 
 export const getWorkspace = (orgSlug: string, wsSlug: string) =>
-  callJson<Workspace>('GET', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.fetchError', {
+  callJson<Workspace>('GET', workspaceApiPath(orgSlug, wsSlug)``, 'api.workspaces.fetchError', {
     lists: ['myPermissions?'],
     plain: { myPermissions: [] },
   })
 
 export const updateWorkspace = (orgSlug: string, wsSlug: string, changes: Partial<Workspace>) =>
-  callJson<Workspace>('PATCH', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.updateError', { json: changes })
+  callJson<Workspace>('PATCH', workspaceApiPath(orgSlug, wsSlug)``, 'api.workspaces.updateError', { json: changes })
 
 export const deleteWorkspace = (orgSlug: string, wsSlug: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)``, 'api.workspaces.deleteError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)``, 'api.workspaces.deleteError')
 
 export const getWorkspaceUiPreferences = async (orgSlug: string, wsSlug: string) =>
   normalizeWorkspaceUiPreferences(
-    await callJson('GET', inWorkspace(orgSlug, wsSlug)`/me/ui-preferences`, 'api.workspaces.fetchUiPreferencesError'),
+    await callJson(
+      'GET',
+      workspaceApiPath(orgSlug, wsSlug)`/me/ui-preferences`,
+      'api.workspaces.fetchUiPreferencesError',
+    ),
   )
 
 export const updateWorkspaceUiPreferences = async (
@@ -132,7 +136,7 @@ export const updateWorkspaceUiPreferences = async (
   normalizeWorkspaceUiPreferences(
     await callJson(
       'PATCH',
-      inWorkspace(orgSlug, wsSlug)`/me/ui-preferences`,
+      workspaceApiPath(orgSlug, wsSlug)`/me/ui-preferences`,
       'api.workspaces.updateUiPreferencesError',
       { json: changes },
     ),
@@ -142,12 +146,12 @@ export const updateWorkspaceUiPreferences = async (
 export const listWorkspaceMembers = (orgSlug: string, wsSlug: string, bypassCache = false) =>
   callList<WorkspaceMember>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/members` + query({ _t: bypassCache && Date.now() }),
+    workspaceApiPath(orgSlug, wsSlug)`/members` + query({ _t: bypassCache && Date.now() }),
     'api.workspaces.fetchMembersError',
   )
 
 export const addWorkspaceMember = (orgSlug: string, wsSlug: string, email: string, role?: MemberRole) =>
-  callJson<WorkspaceMember>('POST', inWorkspace(orgSlug, wsSlug)`/members`, 'api.workspaces.addMemberError', {
+  callJson<WorkspaceMember>('POST', workspaceApiPath(orgSlug, wsSlug)`/members`, 'api.workspaces.addMemberError', {
     json: memberBody(email, role),
     refusal: memberNeedsInvitation,
   })
@@ -155,7 +159,7 @@ export const addWorkspaceMember = (orgSlug: string, wsSlug: string, email: strin
 export const inviteWorkspaceMember = (orgSlug: string, wsSlug: string, email: string, role?: MemberRole) =>
   callJson<IssuedInvitation>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/members/invite`,
+    workspaceApiPath(orgSlug, wsSlug)`/members/invite`,
     'api.workspaces.createInvitationError',
     { json: memberBody(email, role), texts: ['token'] },
   )
@@ -163,38 +167,45 @@ export const inviteWorkspaceMember = (orgSlug: string, wsSlug: string, email: st
 export const listWorkspaceInvitations = (orgSlug: string, wsSlug: string) =>
   callList<WorkspaceInvitation>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/invitations`,
+    workspaceApiPath(orgSlug, wsSlug)`/invitations`,
     'api.workspaces.fetchInvitationsError',
   )
 
 export const resendWorkspaceInvitation = (orgSlug: string, wsSlug: string, invitationId: string) =>
   callJson<IssuedInvitation>(
     'POST',
-    inWorkspace(orgSlug, wsSlug)`/invitations/${invitationId}/resend`,
+    workspaceApiPath(orgSlug, wsSlug)`/invitations/${invitationId}/resend`,
     'api.workspaces.resendInvitationError',
     { json: {}, texts: ['token'] },
   )
 
 export const revokeWorkspaceInvitation = (orgSlug: string, wsSlug: string, invitationId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/invitations/${invitationId}`, 'api.workspaces.revokeInvitationError')
+  call(
+    'DELETE',
+    workspaceApiPath(orgSlug, wsSlug)`/invitations/${invitationId}`,
+    'api.workspaces.revokeInvitationError',
+  )
 
 export const updateWorkspaceMemberRole = (
   orgSlug: string,
   wsSlug: string,
   userId: string,
   change: { roleId: string } | { role: string } | { pilotageRole: PilotageRole },
-) => call('PATCH', inWorkspace(orgSlug, wsSlug)`/members/${userId}`, 'api.workspaces.updateRoleError', { json: change })
+) =>
+  call('PATCH', workspaceApiPath(orgSlug, wsSlug)`/members/${userId}`, 'api.workspaces.updateRoleError', {
+    json: change,
+  })
 
 export const removeWorkspaceMember = (orgSlug: string, wsSlug: string, userId: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/members/${userId}`, 'api.workspaces.removeMemberError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/members/${userId}`, 'api.workspaces.removeMemberError')
 
 export const leaveWorkspace = (orgSlug: string, wsSlug: string) =>
-  call('DELETE', inWorkspace(orgSlug, wsSlug)`/members/me`, 'api.workspaces.leaveError')
+  call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/members/me`, 'api.workspaces.leaveError')
 
 export const getWorkspaceMemberProfile = (orgSlug: string, wsSlug: string, userId: string) =>
   callJson<WorkspaceMemberProfile>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/members/${userId}/profile`,
+    workspaceApiPath(orgSlug, wsSlug)`/members/${userId}/profile`,
     'api.workspaces.fetchMemberProfileError',
     { lists: ['projects?'], plain: { projects: [] } },
   )
@@ -203,6 +214,6 @@ export const getWorkspaceMemberProfile = (orgSlug: string, wsSlug: string, userI
 export const listWorkspaceMemberActivity = (orgSlug: string, wsSlug: string, userId: string, page = 0, limit = 15) =>
   callJson<MemberActivityPage>(
     'GET',
-    inWorkspace(orgSlug, wsSlug)`/members/${userId}/profile/activity` + query({ page: String(page), limit }),
+    workspaceApiPath(orgSlug, wsSlug)`/members/${userId}/profile/activity` + query({ page: String(page), limit }),
     'api.workspaces.fetchMemberActivityError',
   )

@@ -9,7 +9,7 @@ import {
   storeChatLayout,
   type AppChatState,
 } from './app-chat-layout.ts'
-import { AppChatContext, type AppChat, type AppChatVisibleContext } from './app-chat.ts'
+import { AppChatContext, type AppChatContextValue, type AppChatVisibleContext } from './app-chat.ts'
 
 const NOTHING: AppChatVisibleContext = { document: null, cockpit: null }
 
@@ -36,7 +36,7 @@ export function AppChatProvider({ children }: { children: ReactNode }) {
   const show = <Name extends keyof AppChatVisibleContext>(name: Name, shown: AppChatVisibleContext[Name]) =>
     setVisibleContext((now) => (fieldsOf(now[name]) === fieldsOf(shown) ? now : { ...now, [name]: shown }))
 
-  const value: AppChat = {
+  const value: AppChatContextValue = {
     ...state,
     visibleContext,
     openChat: () => ask(() => ({})),

@@ -17,7 +17,7 @@ export interface AppChatVisibleContext {
 }
 
 /** Whether the workspace's chat stands beside the screens, and where. */
-export interface AppChat extends AppChatState {
+export interface AppChatContextValue extends AppChatState {
   visibleContext: AppChatVisibleContext
   openChat(): void
   closeChat(): void
@@ -32,12 +32,12 @@ export interface AppChat extends AppChatState {
   setVisibleCockpit(cockpit: AppChatVisibleContext['cockpit']): void
 }
 
-export const AppChatContext = createContext<AppChat | null>(null)
+export const AppChatContext = createContext<AppChatContextValue | null>(null)
 
 /** Null as long as the program has no chat. */
 export const useOptionalAppChat = () => use(AppChatContext)
 
-export function useAppChat(): AppChat {
+export function useAppChat(): AppChatContextValue {
   const chat = useOptionalAppChat()
   if (!chat) throw new Error('useAppChat must be used within AppChatProvider')
   return chat

@@ -55,7 +55,11 @@ function open(workspaceId: string): Shared {
  * Hears what happens in the chat of a workspace. The panel, the widgets and the frame share one link, which closes with
  * the last of them; each event reaches the functions of the latest drawing. `state` is null without a workspace.
  */
-export function useChatLink(workspaceId: string | null | undefined, conversationId: string, listener: RoomsListener) {
+export function useChatRealtime(
+  workspaceId: string | null | undefined,
+  conversationId: string,
+  listener: RoomsListener,
+) {
   const [told, setTold] = useState<{ by: string; state: RoomsState }>()
   const latest = useEffectEvent(() => listener)
   const [seat] = useState(() => ({}))

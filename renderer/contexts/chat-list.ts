@@ -1,10 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { listChatConversations, readableConversation, type ChatConversation } from '../api/chat.ts'
 import { useLiveList } from '../core/live-list.ts'
-import { useChatLink } from './chat-link.ts'
+import { useChatRealtime } from './chat-link.ts'
 import { useSupportAccess } from './support-access.tsx'
 
-export type ChatList = Awaited<ReturnType<typeof listChatConversations>>
+export type ChatConversationList = Awaited<ReturnType<typeof listChatConversations>>
 
 /** The one list that the panel, the widgets and the count in the frame read. */
 export const chatListKey = (orgSlug: string, wsSlug: string) => ['chat-conversations', orgSlug, wsSlug]
@@ -25,9 +25,9 @@ export function useIsSupport(orgSlug: string, wsSlug: string): boolean {
 }
 
 /** Reads the conversations of a workspace and keeps them up to date. */
-export function useChatList<Chosen = ChatList>(
+export function useChatConversations<Chosen = ChatConversationList>(
   { orgSlug, wsSlug, workspaceId }: { orgSlug: string; wsSlug: string; workspaceId?: string | undefined },
-  { enabled = true, select }: { enabled?: boolean; select?: (list: ChatList) => Chosen } = {},
+  { enabled = true, select }: { enabled?: boolean; select?: (list: ChatConversationList) => Chosen } = {},
 ) {
   const queryKey = chatListKey(orgSlug, wsSlug)
   const isOn = enabled && orgSlug !== '' && wsSlug !== ''
@@ -37,14 +37,14 @@ export function useChatList<Chosen = ChatList>(
     enabled: isOn,
     ...(select && { select }),
   })
-  const list = useLiveList<ChatList>(queryKey)
+  const list = useLiveList<ChatConversationList>(queryKey)
   const isSupport = useIsSupport(orgSlug, wsSlug)
   const isOurs = (one: { workspaceId?: string }) => !one.workspaceId || one.workspaceId === workspaceId
   const keep = (conversation: ChatConversation) => {
     if (isOurs(conversation))
       list.change((now) => ({ ...now, conversations: upsertConversation(now.conversations, conversation) }))
   }
-  useChatLink(isOn && !isSupport ? workspaceId : null, '', {
+  useChatRealtime(isOn && !isSupport ? workspaceId : null, '', {
     on: {
       'chat:conversation.created': keep,
       'chat:conversation.updated': keep,

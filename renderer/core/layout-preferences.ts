@@ -16,13 +16,13 @@ export function onLayoutReset(listener: () => void) {
 }
 
 const entries: readonly ClientStorageEntry[] = CLIENT_STORAGE_REGISTRY
-const resettable = entries.filter(
+const resettableLayoutEntries = entries.filter(
   ({ area, category, resettableByLayoutReset }) =>
     area === 'localStorage' && category === 'layout' && resettableByLayoutReset,
 )
 
 /** None where the browser keeps nothing. */
-function storedKeys(): string[] {
+function listStorageKeys(): string[] {
   try {
     return Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)).filter((key) => key !== null)
   } catch {
@@ -31,8 +31,8 @@ function storedKeys(): string[] {
 }
 
 export function countLayoutPreferences(): LayoutPreferenceReport {
-  const keys = storedKeys()
-  const groups = resettable
+  const keys = listStorageKeys()
+  const groups = resettableLayoutEntries
     .map((entry) => ({ id: entry.id, count: keys.filter((key) => storageEntryMatches(entry, key)).length }))
     .filter(({ count }) => count > 0)
   return { schemaVersion: 1, total: groups.reduce((sum, { count }) => sum + count, 0), groups }
@@ -41,8 +41,8 @@ export function countLayoutPreferences(): LayoutPreferenceReport {
 /** Puts the arrangement back to the usual one, and tells what there was. */
 export function resetLayoutPreferences(): LayoutPreferenceReport {
   const report = countLayoutPreferences()
-  for (const key of storedKeys())
-    if (resettable.some((entry) => storageEntryMatches(entry, key))) localStorage.removeItem(key)
+  for (const key of listStorageKeys())
+    if (resettableLayoutEntries.some((entry) => storageEntryMatches(entry, key))) localStorage.removeItem(key)
   for (const listener of listeners) listener()
   return report
 }

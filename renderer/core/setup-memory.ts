@@ -1,4 +1,4 @@
-import { isSlug } from './slug.ts'
+import { isWorkspaceSlug } from './slug.ts'
 import { createStore } from './store.ts'
 
 /** What the guided set-up of a workspace keeps until the window closes. */
@@ -66,11 +66,11 @@ export const clearOnboardingDeferral = (orgSlug: string, wsSlug: string) =>
 export function readGuidedSetup(): string | null {
   const stored = read(GUIDED)
   const slugs = stored?.split('/') ?? []
-  return slugs.length === 2 && slugs.every(isSlug) ? stored : null
+  return slugs.length === 2 && slugs.every(isWorkspaceSlug) ? stored : null
 }
 export const isGuidedSetupPending = (orgSlug: string, wsSlug: string) => readGuidedSetup() === `${orgSlug}/${wsSlug}`
 export function markGuidedSetup(orgSlug: string, wsSlug: string) {
-  if (isSlug(orgSlug) && isSlug(wsSlug)) write(GUIDED, `${orgSlug}/${wsSlug}`)
+  if (isWorkspaceSlug(orgSlug) && isWorkspaceSlug(wsSlug)) write(GUIDED, `${orgSlug}/${wsSlug}`)
 }
 export const clearGuidedSetup = () => write(GUIDED, null)
 

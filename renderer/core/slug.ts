@@ -1,7 +1,7 @@
 const PATTERN = /^[a-z0-9]+(?:-[a-z0-9]+)*$/
 
 /** Whether a value can name an organization or a workspace in an address. */
-export const isSlug = (value: unknown): value is string =>
+export const isWorkspaceSlug = (value: unknown): value is string =>
   typeof value === 'string' && value.length <= 64 && PATTERN.test(value)
 
 const SHORTEST = 2

@@ -11,9 +11,9 @@ import type { ProjectKind } from './frame/slots.ts'
 import { useFrameShortcuts } from './frame/shortcuts.ts'
 import { useSidebarState } from './frame/sidebar-state.ts'
 import { SkipLink } from './frame/SkipLink.tsx'
-import { usePublishedNames } from './frame/title-names.ts'
+import { useDocumentTitleParts } from './frame/title-names.ts'
 import { useLiveProjectList } from './projects/project-list.ts'
-import { Sidebar } from './sidebar/Sidebar.tsx'
+import { DesktopSidebar } from './sidebar/DesktopSidebar.tsx'
 import { TopBar } from './top-bar/TopBar.tsx'
 
 /** The frame of the desktop: sidebar, top bar and the screen. */
@@ -29,14 +29,14 @@ export function DesktopAppShell({ children }: { children: ReactNode }) {
   }, [isCreating])
   useKnownPanelsOnly()
   useLiveProjectList()
-  usePublishedNames()
+  useDocumentTitleParts()
   useFrameShortcuts(sidebar.toggleCollapsed)
   useNoticeLinks()
   useChatAddress()
   return (
     <div className="flex h-full">
       {!sidebar.isDrawerOpen && <SkipLink />}
-      <Sidebar
+      <DesktopSidebar
         sidebar={sidebar}
         onCreateOpen={(kind) => {
           setCreateKind(kind)

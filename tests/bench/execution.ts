@@ -45,8 +45,8 @@ export default {
     try {
       const filePath = path.join(folder, 'local-execution.json')
       const file = new ExecutionFile(filePath)
-      for (let at = 0; at < RECORDS; at++) await file.record(`run-${at}`, fullRecord())
-      const write = await timed(() => file.record('run-50', { status: 'completed' }))
+      for (let at = 0; at < RECORDS; at++) await file.recordExecution(`run-${at}`, fullRecord())
+      const write = await timed(() => file.recordExecution('run-50', { status: 'completed' }))
       const read = await timed(() => file.records())
       const progress = await timed(() => {
         for (let at = 0; at < EVENTS; at++) file.reportProgress('run-1', `line ${at}`)

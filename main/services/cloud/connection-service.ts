@@ -165,13 +165,16 @@ export class CloudConnectionService {
       this.connection = { phase: 'requires_2fa', apiUrl, realtime: 'stopped' }
       return this.toSession(null, settings)
     }
-    return this.open(apiUrl, reply)
+    return this.persistAuthenticatedSession(apiUrl, reply)
   }
 
   async completeTwoFactor({ code }: { code: string }): Promise<DesktopSession> {
     if (!this.pendingTwoFactor) throw new Error('No two-factor authentication is pending.')
     const { apiUrl, token } = this.pendingTwoFactor
-    return this.open(apiUrl, await this.client.completeTwoFactor(apiUrl, token, code).catch(refuseByCode))
+    return this.persistAuthenticatedSession(
+      apiUrl,
+      await this.client.completeTwoFactor(apiUrl, token, code).catch(refuseByCode),
+    )
   }
 
   async loginWithBrowser({ apiUrl: requested, entry }: BrowserLoginInput = {}): Promise<DesktopSession> {
@@ -179,14 +182,14 @@ export class CloudConnectionService {
     this.connection = { phase: 'connecting', apiUrl, realtime: 'stopped' }
     try {
       const code = await this.browserLogin.requestDesktopAuthCode(apiUrl, entry)
-      return await this.open(apiUrl, await this.client.exchangeDesktopAuthCode(apiUrl, code))
+      return await this.persistAuthenticatedSession(apiUrl, await this.client.exchangeDesktopAuthCode(apiUrl, code))
     } catch (error) {
       this.connection = { phase: 'error', apiUrl, realtime: 'stopped', lastError: messageOf(error) }
       throw error
     }
   }
 
-  private async open(apiUrl: string, reply: CloudSignInReply): Promise<DesktopSession> {
+  private async persistAuthenticatedSession(apiUrl: string, reply: CloudSignInReply): Promise<DesktopSession> {
     const { access_token: accessToken, csrfToken, user } = reply
     if (!accessToken) throw new Error('Quillon Cloud did not return an access token.')
     await this.makeWayFor(user)

@@ -3,7 +3,7 @@ import type { DesktopWorkspace } from '../../../shared/records.ts'
 import type { ProcessManagerService } from '../processes/manager.ts'
 import { type CallsTo, type ExecutionCloud, messageOf } from './calls.ts'
 import { type Deliveries, now } from './deliveries.ts'
-import { type AiJobs, runHostCommands } from './host-work.ts'
+import { type AiJobs, runEligibleHostCommands } from './host-work.ts'
 import type { Recovery } from './recovery.ts'
 import type { MissionSelection } from './selection.ts'
 
@@ -49,7 +49,7 @@ interface CycleServices {
  * Brings this computer in line with the cloud, once. The order matters: a workspace that does not know this computer
  * gives it nothing, and old results go before new work. After each step the signal says whether to go on.
  */
-export async function runCycle(services: CycleServices, signal: AbortSignal) {
+export async function performRefreshAndMaybeRun(services: CycleServices, signal: AbortSignal) {
   const { cloud, callsTo, syncHost, processes, state, deliveries, aiJobs, recovery, selection } = services
   try {
     const { selectedWorkspace: workspace, userId } = await cloud.getAuthContext()
@@ -64,18 +64,18 @@ export async function runCycle(services: CycleServices, signal: AbortSignal) {
     let missions: LocalMission[] = []
     const steps = [
       () => syncHost(signal),
-      () => deliveries.retryConfirmations(calls, signal),
-      () => aiJobs.retryDeliveries(calls, signal),
-      () => deliveries.retryCompletions(calls, signal),
+      () => deliveries.retryPendingCancellationAcknowledgements(calls, signal),
+      () => aiJobs.retryPendingLocalAiJobDeliveries(calls, signal),
+      () => deliveries.retryPendingMissionCompletions(calls, signal),
       async () => {
         missions = await calls.missions()
         signal.throwIfAborted()
         state.takeMissions(missions)
       },
-      () => recovery.reconcileUnlisted(calls, missions, signal),
-      () => selection.startNext(calls, missions, signal),
-      () => aiJobs.takeOn(calls, signal),
-      () => runHostCommands(calls, processes, signal),
+      () => recovery.reconcileUnlistedInterruptedMissions(calls, missions, signal),
+      () => selection.runEligibleMissions(calls, missions, signal),
+      () => aiJobs.runEligibleLocalAiJobs(calls, signal),
+      () => runEligibleHostCommands(calls, processes, signal),
     ]
     for (const step of steps) {
       await step()

@@ -33,7 +33,7 @@ export class Deliveries {
   }
 
   /** Sends results again. The cloud accepts a repeat, so a lost answer does no harm. */
-  async retryCompletions(calls: WorkspaceCalls, signal: AbortSignal) {
+  async retryPendingMissionCompletions(calls: WorkspaceCalls, signal: AbortSignal) {
     const isPending = (record: LocalExecutionRecord) =>
       record.status === 'delivery_pending' &&
       record.completionWorkspaceId === calls.workspace.id &&
@@ -52,7 +52,7 @@ export class Deliveries {
   }
 
   async recordCompleted(missionRunId: string) {
-    await this.file.record(missionRunId, {
+    await this.file.recordExecution(missionRunId, {
       status: 'completed',
       endedAt: now(),
       resumeAvailable: false,
@@ -61,20 +61,20 @@ export class Deliveries {
   }
 
   private async confirmLateCancellation(calls: WorkspaceCalls, missionRunId: string) {
-    await this.file.record(missionRunId, {
+    await this.file.recordExecution(missionRunId, {
       status: 'cancelled',
       endedAt: now(),
       resumeAvailable: false,
       cancellationAckPending: true,
       completionPayload: undefined,
     })
-    await this.confirmStopped(calls, missionRunId)
+    await this.acknowledgeCloudCancellation(calls, missionRunId)
   }
 
   private async recordUndelivered(missionRunId: string, error: unknown) {
     const message = messageOf(error, 'Mission result delivery failed.')
     if (isFinalDeliveryRefusal(error)) {
-      await this.file.record(missionRunId, {
+      await this.file.recordExecution(missionRunId, {
         status: 'failed',
         endedAt: now(),
         resumeAvailable: false,
@@ -83,31 +83,31 @@ export class Deliveries {
       })
       return
     }
-    await this.file.record(missionRunId, { status: 'delivery_pending', lastError: message })
+    await this.file.recordExecution(missionRunId, { status: 'delivery_pending', lastError: message })
     this.reportError(message)
   }
 
   /** Tells again that runners have stopped and that runs have failed, each in the workspace of its run. */
-  async retryConfirmations({ workspace, userId }: WorkspaceCalls, signal: AbortSignal) {
+  async retryPendingCancellationAcknowledgements({ workspace, userId }: WorkspaceCalls, signal: AbortSignal) {
     const isPending = (record: LocalExecutionRecord) =>
       (record.cancellationAckPending === true || record.failureDeliveryPending === true) && isOwnedBy(userId, record)
     const { file, runs } = this
     await settleRecords({ file, runs }, isPending, signal, async (record) => {
       const place = workspaceOf(record, workspace)
-      if (place) await this.confirmStopped(this.callsTo(place, userId), record.missionRunId)
+      if (place) await this.acknowledgeCloudCancellation(this.callsTo(place, userId), record.missionRunId)
     })
   }
 
   /** The cloud lets a cancelled mission go only with the word that nothing of its runner is left. */
-  async confirmStopped(calls: WorkspaceCalls, missionRunId: string, signal?: AbortSignal) {
-    const record = await this.file.find(missionRunId)
+  async acknowledgeCloudCancellation(calls: WorkspaceCalls, missionRunId: string, signal?: AbortSignal) {
+    const record = await this.file.findStoredExecution(missionRunId)
     const wasCancelled = record?.status === 'cancelled'
     const reason = record?.terminalFailureReason ?? 'Local runner stopped after Cloud cancellation.'
     const settled = { cancellationAckPending: false, failureDeliveryPending: false }
     try {
       const reply = await calls.fail(missionRunId, reason, true, signal)
       const isCancelled = reply?.status === 'cancelled' || (reply?.status !== 'failed' && wasCancelled)
-      await this.file.record(missionRunId, {
+      await this.file.recordExecution(missionRunId, {
         status: isCancelled ? 'cancelled' : 'failed',
         ...settled,
         lastError: isCancelled ? undefined : record?.terminalFailureReason,
@@ -115,7 +115,7 @@ export class Deliveries {
     } catch (error) {
       const lastError = messageOf(error, 'Could not confirm that the local runner stopped.')
       this.reportError(lastError)
-      await this.file.record(missionRunId, {
+      await this.file.recordExecution(missionRunId, {
         status: wasCancelled ? 'cancelled' : 'failed',
         ...claimedIn(calls),
         lastError,
@@ -135,7 +135,7 @@ export class Deliveries {
     update: RecordUpdate,
     { reason, runnerStopped = false, problem }: { reason: string; runnerStopped?: boolean; problem: string },
   ): Promise<boolean> {
-    await this.file.record(missionRunId, {
+    await this.file.recordExecution(missionRunId, {
       ...update,
       ...claimedIn(calls),
       ...failedFor(reason),
@@ -144,17 +144,18 @@ export class Deliveries {
     try {
       const reply = await calls.fail(missionRunId, reason, runnerStopped, shortWait())
       const isCancelled = reply?.status === 'cancelled'
-      await this.file.record(missionRunId, { status: isCancelled ? 'cancelled' : update.status, ...settled })
+      await this.file.recordExecution(missionRunId, { status: isCancelled ? 'cancelled' : update.status, ...settled })
       return isCancelled
     } catch (error) {
       this.reportError(messageOf(error, problem))
-      if (isFinalDeliveryRefusal(error)) await this.file.record(missionRunId, { status: update.status, ...settled })
+      if (isFinalDeliveryRefusal(error))
+        await this.file.recordExecution(missionRunId, { status: update.status, ...settled })
       return false
     }
   }
 
   /** Tells the cloud that a mission cannot run here. A claim may have reached it though its answer was lost. */
-  async reportBlocked(calls: WorkspaceCalls, mission: LocalMission, reason: string) {
+  async reportBlockedMission(calls: WorkspaceCalls, mission: LocalMission, reason: string) {
     const problem = 'Could not report the blocked local mission to Quillon Cloud.'
     const update = { ...describeMission(mission), status: 'blocked', cancellationAckPending: false } as const
     await this.reportFailure(calls, mission.id, update, { reason, runnerStopped: true, problem })

@@ -127,12 +127,12 @@ export class ExecutionFile {
     return (await this.load()).executions.map((record) => this.withProgress(record))
   }
 
-  async find(missionRunId: string): Promise<StoredRun | undefined> {
+  async findStoredExecution(missionRunId: string): Promise<StoredRun | undefined> {
     return (await this.records()).find((record) => record.missionRunId === missionRunId)
   }
 
   /** The one writer of run records: lays the fields over the record and puts it first. */
-  async record(missionRunId: string, update: RecordUpdate) {
+  async recordExecution(missionRunId: string, update: RecordUpdate) {
     await this.changeRecord(missionRunId, () => update)
   }
 
@@ -190,14 +190,14 @@ export class ExecutionFile {
     return (await this.load()).localAiJobDeliveries
   }
 
-  async recordAiDelivery(delivery: LocalAiJobDelivery) {
+  async recordPendingLocalAiJobDelivery(delivery: LocalAiJobDelivery) {
     await this.note((file) => {
       const others = file.localAiJobDeliveries.filter(({ jobId }) => jobId !== delivery.jobId)
       return { ...file, localAiJobDeliveries: [delivery, ...others].slice(0, MAX_AI_DELIVERIES) }
     })
   }
 
-  async clearAiDelivery(jobId: string) {
+  async clearPendingLocalAiJobDelivery(jobId: string) {
     await this.note((file) => ({
       ...file,
       localAiJobDeliveries: file.localAiJobDeliveries.filter((delivery) => delivery.jobId !== jobId),

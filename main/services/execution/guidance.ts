@@ -19,7 +19,7 @@ const hasNewGuidance = (run: LiveRun, { pendingGuidance = [] }: LocalMission) =>
 }
 
 /** Looks whether people have cancelled or guided a mission that runs here; at most one is checkpointed at a time. */
-export async function checkRunningMissions(services: GuidanceServices, signal: AbortSignal) {
+export async function performRunningMissionGuidanceCheck(services: GuidanceServices, signal: AbortSignal) {
   const { cloud, runs, callsTo, onMissions, reportError } = services
   if (runs.isIdle || signal.aborted) return
   try {

@@ -3,7 +3,7 @@ import type { LocalAiJobResult } from '../../../shared/missions.ts'
 import { CloudHttpError } from '../cloud/http.ts'
 import type { WorkspaceCalls } from './calls.ts'
 import type { ExecutionFile } from './file.ts'
-import { AiJobs, runHostCommands } from './host-work.ts'
+import { AiJobs, runEligibleHostCommands } from './host-work.ts'
 
 const stopped = new Error('Local execution was stopped by the user.')
 
@@ -17,7 +17,7 @@ it('tells what an agent command brought though a stop came meanwhile, and claims
     failHostCommand: vi.fn(async () => {}),
   }
   const serve = (listInWorkspace: () => Promise<never[]>) =>
-    runHostCommands(calls as unknown as WorkspaceCalls, { listInWorkspace } as never, stop.signal)
+    runEligibleHostCommands(calls as unknown as WorkspaceCalls, { listInWorkspace } as never, stop.signal)
   await serve(async () => {
     stop.abort(stopped)
     return []
@@ -46,7 +46,7 @@ async function oneJob(calls: Partial<WorkspaceCalls>) {
   )
   const jobs = new AiJobs({ file: file as unknown as ExecutionFile, runners: { runLocalAiJob }, reportError() {} })
   const all = { workspace: { id: 'studio' }, aiJobs: async () => [{ id: 'j' }], claimAiJob: async () => ({}), ...calls }
-  await jobs.takeOn(all as unknown as WorkspaceCalls, stop.signal)
+  await jobs.runEligibleLocalAiJobs(all as unknown as WorkspaceCalls, stop.signal)
   await vi.waitFor(() => expect(runLocalAiJob).toHaveBeenCalled())
   return { stop, delivered, jobs, finish }
 }

@@ -15,16 +15,16 @@ const COMPLETION_PAUSES_MS = [1_000, 3_000, 0]
 type Processes = Pick<ProcessManagerService, 'run' | 'listInWorkspace' | 'stop' | 'restart'>
 
 /** Carries out what agents of a workspace ask of this computer's command lines, one after another. */
-export async function runHostCommands(calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
+export async function runEligibleHostCommands(calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
   const commands = await calls.hostCommands()
   for (const { id, type } of commands) {
     // After a sign-out no agent may start anything any more.
     signal.throwIfAborted()
-    if (PROCESS_COMMAND_TYPES.includes(type)) await runHostCommand(id, calls, processes, signal)
+    if (PROCESS_COMMAND_TYPES.includes(type)) await executeHostCommand(id, calls, processes, signal)
   }
 }
 
-async function runHostCommand(id: string, calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
+async function executeHostCommand(id: string, calls: WorkspaceCalls, processes: Processes, signal: AbortSignal) {
   let result: unknown
   try {
     const command = await calls.claimHostCommand(id)
@@ -87,14 +87,14 @@ export class AiJobs {
     this.services = services
   }
 
-  async takeOn(calls: WorkspaceCalls, signal: AbortSignal) {
+  async runEligibleLocalAiJobs(calls: WorkspaceCalls, signal: AbortSignal) {
     if (!(await this.services.file.settings()).enabled) return
     const jobs = await calls.aiJobs()
     signal.throwIfAborted()
     for (const job of jobs.filter(({ id }) => !this.inHand.has(id))) {
       this.inHand.add(job.id)
       this.lane = this.lane
-        .then(() => this.run(job, calls, signal))
+        .then(() => this.executeLocalAiJob(job, calls, signal))
         .catch((error: unknown) => this.services.reportError(messageOf(error, 'Local AI job failed.')))
         .finally(() => this.inHand.delete(job.id))
     }
@@ -104,7 +104,7 @@ export class AiJobs {
     return this.lane
   }
 
-  private async run({ id }: LocalAiJob, calls: WorkspaceCalls, signal: AbortSignal) {
+  private async executeLocalAiJob({ id }: LocalAiJob, calls: WorkspaceCalls, signal: AbortSignal) {
     if (signal.aborted) return
     const { file, runners, reportError } = this.services
     try {
@@ -115,7 +115,7 @@ export class AiJobs {
       const result = await runners.runLocalAiJob(job, signal)
       const { userId, workspace } = calls
       const place = { userId, workspaceId: workspace.id, desktopHostId }
-      await file.recordAiDelivery({ ...place, jobId: id, result, completedAt: now() })
+      await file.recordPendingLocalAiJobDelivery({ ...place, jobId: id, result, completedAt: now() })
     } catch (error) {
       const message = messageOf(error, 'Local AI job failed.')
       if (!signal.aborted) reportError(message)
@@ -132,16 +132,16 @@ export class AiJobs {
     if (!delivery) return
     try {
       await calls.completeAiJob(jobId, delivery.result, delivery.desktopHostId)
-      await file.clearAiDelivery(jobId)
+      await file.clearPendingLocalAiJobDelivery(jobId)
     } catch (error) {
       const lastError = messageOf(error, 'Local AI result delivery failed.')
       reportError(lastError)
-      if (isFinalDeliveryRefusal(error)) await file.clearAiDelivery(jobId)
-      else await file.recordAiDelivery({ ...delivery, lastError })
+      if (isFinalDeliveryRefusal(error)) await file.clearPendingLocalAiJobDelivery(jobId)
+      else await file.recordPendingLocalAiJobDelivery({ ...delivery, lastError })
     }
   }
 
-  async retryDeliveries(calls: WorkspaceCalls, signal: AbortSignal) {
+  async retryPendingLocalAiJobDeliveries(calls: WorkspaceCalls, signal: AbortSignal) {
     for (const delivery of await this.services.file.aiDeliveries()) {
       const { jobId, workspaceId } = delivery
       signal.throwIfAborted()

@@ -7,7 +7,7 @@ import type { ExecutionTarget } from '../runners/registry/targets.ts'
 import { messageOf } from './calls.ts'
 import type { ExecutionFile } from './file.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
-import type { MissionRunner, MissionStart } from './mission-run.ts'
+import type { MissionRunner, MissionExecutionInput } from './mission-run.ts'
 import { within } from './time-limit.ts'
 import type { WorkingFolder, WorkingFolders } from './working-folders.ts'
 
@@ -33,7 +33,7 @@ export class MissionOwner {
   }
 
   /** Starts a mission in the background. False when another runner works in its folder. */
-  launch(run: LiveRun, start: MissionStart): boolean {
+  launchMissionExecution(run: LiveRun, start: MissionExecutionInput): boolean {
     const { runs, reportError } = this.services
     if (!runs.takeFolder(run, start.folder.path)) return false
     void this.carryOut(run, start)
@@ -45,10 +45,10 @@ export class MissionOwner {
     return true
   }
 
-  private async carryOut(run: LiveRun, first: MissionStart) {
-    let start: MissionStart | undefined = first
+  private async carryOut(run: LiveRun, first: MissionExecutionInput) {
+    let start: MissionExecutionInput | undefined = first
     while (start) {
-      const end = await this.services.runner.attempt(run, start)
+      const end = await this.services.runner.executeMission(run, start)
       // The cloud was away: the next cycle may try again.
       if (end === 'kept') this.recovered.delete(run.missionRunId)
       start = end === 'checkpointed' ? await this.startAgain(run, start) : undefined
@@ -56,13 +56,13 @@ export class MissionOwner {
   }
 
   /** The answer to the next claim brings the new guidance. */
-  private async startAgain(run: LiveRun, last: MissionStart): Promise<MissionStart | undefined> {
+  private async startAgain(run: LiveRun, last: MissionExecutionInput): Promise<MissionExecutionInput | undefined> {
     const { file, folders, reportError } = this.services
     const mission = run.claimed!
     run.startAgain()
-    const again = { ...last, mission, resume: await file.find(mission.id) }
+    const again = { ...last, mission, resume: await file.findStoredExecution(mission.id) }
     try {
-      const [folder, settings] = await Promise.all([folders.find(mission), file.settings()])
+      const [folder, settings] = await Promise.all([folders.findRepositoryForMission(mission), file.settings()])
       if (!folder) throw new Error('The local mission cannot resume because its authorized repository is unavailable.')
       return { ...again, folder, target: await this.resolveTarget(run, mission, settings, folder) }
     } catch (error) {
@@ -70,7 +70,7 @@ export class MissionOwner {
       if (run.signal.aborted) return again
       const lastError = messageOf(error, 'Could not resume the local runner with new guidance.')
       reportError(lastError)
-      await file.record(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
+      await file.recordExecution(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
       this.recovered.delete(mission.id)
       return undefined
     }

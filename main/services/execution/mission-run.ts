@@ -34,7 +34,7 @@ export const LIVE_GUIDANCE_CHECKPOINT_REASON = 'Local runner checkpointed to app
 const STOPPED = 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.'
 
 /** Everything that one attempt at a mission starts from. */
-export interface MissionStart {
+export interface MissionExecutionInput {
   calls: WorkspaceCalls
   mission: LocalMission
   folder: WorkingFolder
@@ -66,7 +66,7 @@ export class MissionRunner {
   }
 
   /** Answers how a run ended that did not bring its result. It never fails. */
-  async attempt(run: LiveRun, start: MissionStart): Promise<RunEnd | 'done'> {
+  async executeMission(run: LiveRun, start: MissionExecutionInput): Promise<RunEnd | 'done'> {
     let end: RunEnd | 'done' = 'done'
     try {
       await this.claimAndRun(run, start)
@@ -78,11 +78,12 @@ export class MissionRunner {
       .catch((error: unknown) =>
         console.warn('[local-execution] Failed to remove temporary guidance attachments.', error),
       )
-    if (end === 'cancelled') await this.services.deliveries.confirmStopped(start.calls, run.missionRunId, shortWait())
+    if (end === 'cancelled')
+      await this.services.deliveries.acknowledgeCloudCancellation(start.calls, run.missionRunId, shortWait())
     return end
   }
 
-  private async claimAndRun(run: LiveRun, start: MissionStart) {
+  private async claimAndRun(run: LiveRun, start: MissionExecutionInput) {
     const { calls, mission, resume } = start
     run.phase = 'claiming'
     run.calls = calls
@@ -112,7 +113,7 @@ export class MissionRunner {
     await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion), progress.flush)
   }
 
-  private async recordRunning(start: MissionStart) {
+  private async recordRunning(start: MissionExecutionInput) {
     const boot = await this.services.boot
     await this.record(start, {
       ...NOTHING_OWED,
@@ -132,7 +133,10 @@ export class MissionRunner {
     })
   }
 
-  private async agreeOnTools(run: LiveRun, { mission, target, resume }: MissionStart): Promise<ToolCompilation> {
+  private async agreeOnTools(
+    run: LiveRun,
+    { mission, target, resume }: MissionExecutionInput,
+  ): Promise<ToolCompilation> {
     const { runners, desktopVersion, syncHost } = this.services
     run.signal.throwIfAborted()
     await syncHost(run.signal)
@@ -144,7 +148,7 @@ export class MissionRunner {
 
   private async work(
     run: LiveRun,
-    { calls, folder, target, resume }: MissionStart,
+    { calls, folder, target, resume }: MissionExecutionInput,
     claimed: LocalMission,
     compilation: ToolCompilation,
     onEvent: (event: MissionEvent) => void,
@@ -187,7 +191,7 @@ export class MissionRunner {
   }
 
   /** Shows here and in the cloud what a run is doing. The run waits for none of it. */
-  private reportProgress({ missionRunId, signal }: LiveRun, { calls }: MissionStart) {
+  private reportProgress({ missionRunId, signal }: LiveRun, { calls }: MissionExecutionInput) {
     const { file, progressEventRetryDelaysMs } = this.services
     const post = (event: MissionEvent) => calls.postEvent(missionRunId, event)
     const events = createLocalRunnerEventQueue(progressEventPoster(post, signal, progressEventRetryDelaysMs))
@@ -206,7 +210,7 @@ export class MissionRunner {
    */
   private async deliver(
     run: LiveRun,
-    start: MissionStart,
+    start: MissionExecutionInput,
     payload: MissionCompletionPayload,
     progressSent: () => Promise<{ error: unknown } | undefined>,
   ) {
@@ -230,7 +234,7 @@ export class MissionRunner {
   }
 
   /** Decides what becomes of a run without a result, and says so in the file and to the cloud. */
-  private async settle(run: LiveRun, start: MissionStart, error: unknown): Promise<RunEnd> {
+  private async settle(run: LiveRun, start: MissionExecutionInput, error: unknown): Promise<RunEnd> {
     const { phase, stopped: stop } = run
     const failure = isClaimConflict(error) ? 'conflict' : isTransientCloudFailure(error) ? 'transient' : 'other'
     const end = endOf({ phase, stop, isResume: start.resume !== undefined, failure })
@@ -245,7 +249,7 @@ export class MissionRunner {
     }
   }
 
-  private async settleAs(end: RunEnd, start: MissionStart, message: string): Promise<RunEnd> {
+  private async settleAs(end: RunEnd, start: MissionExecutionInput, message: string): Promise<RunEnd> {
     const { deliveries, file, reportError } = this.services
     const { calls, mission } = start
     const ended = { ...claimedIn(calls), endedAt: now(), resumeAvailable: false, runnerProcess: null }
@@ -255,7 +259,7 @@ export class MissionRunner {
         await file.forget(mission.id)
         break
       case 'blocked':
-        await deliveries.reportBlocked(calls, mission, message)
+        await deliveries.reportBlockedMission(calls, mission, message)
         break
       case 'kept':
         await this.recordInterrupted(start, { resumeAvailable: true, lastError: message })
@@ -275,16 +279,16 @@ export class MissionRunner {
     return end
   }
 
-  private async reportFailed({ calls, mission }: MissionStart, reason: string): Promise<RunEnd> {
+  private async reportFailed({ calls, mission }: MissionExecutionInput, reason: string): Promise<RunEnd> {
     const problem = 'Failed to report the local mission failure to Cloud.'
     const { deliveries, file } = this.services
     const isCancelled = await deliveries.reportFailure(calls, mission.id, { status: 'failed' }, { reason, problem })
     if (!isCancelled) return 'failed'
-    await file.record(mission.id, TO_CONFIRM)
+    await file.recordExecution(mission.id, TO_CONFIRM)
     return 'cancelled'
   }
 
-  private async recordCheckpoint(start: MissionStart) {
+  private async recordCheckpoint(start: MissionExecutionInput) {
     const { filesChanged, diffSummary } = await summarizeRepositoryState(start.folder.path)
     await this.recordInterrupted(start, {
       interruptedAt: now(),
@@ -295,7 +299,7 @@ export class MissionRunner {
     })
   }
 
-  private recordInterrupted(start: MissionStart, fields: Omit<RecordUpdate, 'status'>) {
+  private recordInterrupted(start: MissionExecutionInput, fields: Omit<RecordUpdate, 'status'>) {
     const { interruptedAt = now(), interruptionReason = 'Local execution was interrupted.' } = start.resume ?? {}
     return this.record(start, {
       ...this.describe(start),
@@ -307,7 +311,7 @@ export class MissionRunner {
     })
   }
 
-  private describe({ target, folder, mission }: MissionStart): Omit<RecordUpdate, 'status'> {
+  private describe({ target, folder, mission }: MissionExecutionInput): Omit<RecordUpdate, 'status'> {
     return {
       ...storedRunnerFields(target),
       repositoryId: folder.id,
@@ -317,12 +321,12 @@ export class MissionRunner {
     }
   }
 
-  private record({ mission }: MissionStart, update: RecordUpdate) {
-    return this.services.file.record(mission.id, update)
+  private record({ mission }: MissionExecutionInput, update: RecordUpdate) {
+    return this.services.file.recordExecution(mission.id, update)
   }
 
   /** Paths and secrets of this computer reach neither the cloud nor the page. */
-  private clean({ folder, target }: MissionStart, message: string) {
+  private clean({ folder, target }: MissionExecutionInput, message: string) {
     const context = { repository: folder, executablePath: target.executablePath }
     return sanitizeRuntimeMessage(redactCodexOutput(message, context))
   }

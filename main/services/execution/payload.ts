@@ -1,11 +1,11 @@
 import type { LocalMission, MissionCompletionPayload } from '../../../shared/missions.ts'
 import type { LocalRunnerResult } from '../runners/mission/result.ts'
-import type { MissionStart } from './mission-run.ts'
+import type { MissionExecutionInput } from './mission-run.ts'
 import { recoverLocalRunnerOutputVariables } from './output-variables.ts'
 
 /** The result of a run as the cloud receives it. */
 export function toPayload(
-  { target, mission }: Pick<MissionStart, 'target' | 'mission'>,
+  { target, mission }: Pick<MissionExecutionInput, 'target' | 'mission'>,
   result: LocalRunnerResult,
   { outputVariableDefinitions: definitions }: LocalMission,
   desktopVersion: string,

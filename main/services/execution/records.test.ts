@@ -30,7 +30,7 @@ describe('the execution file', () => {
       ...(at === 149 ? { failureDeliveryPending: true } : {}),
     }))
     writeFileSync(filePath(), JSON.stringify({ executions }))
-    await file.record('run-120', { status: 'failed', lastError: 'x', summary: undefined })
+    await file.recordExecution('run-120', { status: 'failed', lastError: 'x', summary: undefined })
     const ids = stored().executions.map(({ id }) => id)
     expect(ids).toHaveLength(103)
     expect([ids[0], ...ids.slice(-4)]).toEqual(['run-120', 'run-98', 'run-147', 'run-148', 'run-149'])
@@ -38,19 +38,19 @@ describe('the execution file', () => {
   })
 
   it('shows a line of progress at once and writes it with the next change', async () => {
-    await file.record('a', { status: 'running' })
+    await file.recordExecution('a', { status: 'running' })
     file.reportProgress('a', 'reading')
-    expect(await file.find('a')).toMatchObject({ lastEventSummary: 'reading' })
+    expect(await file.findStoredExecution('a')).toMatchObject({ lastEventSummary: 'reading' })
     expect(readFileSync(filePath(), 'utf8')).not.toContain('reading')
-    await file.record('a', { status: 'completed' })
+    await file.recordExecution('a', { status: 'completed' })
     expect(stored().executions).toMatchObject([{ status: 'completed', lastEventSummary: 'reading' }])
   })
 
   it('drops the oldest of 101 undelivered AI results', async () => {
     const delivery = { workspaceId: 'w', desktopHostId: 'h', result: {}, completedAt: '' }
-    for (let at = 0; at <= 100; at++) await file.recordAiDelivery({ ...delivery, jobId: `${at}` })
-    await file.recordAiDelivery({ ...delivery, jobId: '50', lastError: 'x' })
-    await file.clearAiDelivery('99')
+    for (let at = 0; at <= 100; at++) await file.recordPendingLocalAiJobDelivery({ ...delivery, jobId: `${at}` })
+    await file.recordPendingLocalAiJobDelivery({ ...delivery, jobId: '50', lastError: 'x' })
+    await file.clearPendingLocalAiJobDelivery('99')
     const ids = (await file.aiDeliveries()).map(({ jobId }) => jobId)
     expect([ids.length, ids[0], ids.at(-1)]).toEqual([99, '50', '1'])
   })

@@ -37,7 +37,7 @@ export class Recovery {
   }
 
   /** Ends the runner of an interrupted run, tells the cloud of the interruption, and makes the record fit to resume. */
-  async recordInterrupted(
+  async recordInterruptedMission(
     calls: WorkspaceCalls,
     mission: LocalMission,
     record: LocalExecutionRecord,
@@ -53,7 +53,7 @@ export class Recovery {
       .catch((error: unknown) =>
         reportError(messageOf(error, 'Could not report the interrupted local execution to Quillon Cloud.')),
       )
-    await file.record(mission.id, {
+    await file.recordExecution(mission.id, {
       ...describeMission(mission),
       ...(folder ? { repositoryId: folder.id, repositoryName: folder.name, repositoryPath: folder.path } : {}),
       status: 'interrupted',
@@ -67,7 +67,7 @@ export class Recovery {
   }
 
   /** The cloud's list leaves ended missions out: those that are still stored as running take over its word. */
-  async reconcileUnlisted(served: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
+  async reconcileUnlistedInterruptedMissions(served: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
     const { file, callsTo, reportError } = this.services
     const listed = new Set(missions.map(({ id }) => id))
     const isUnlisted = (record: LocalExecutionRecord) =>
@@ -79,7 +79,7 @@ export class Recovery {
         await this.takeOverEnd(callsTo(workspace, served.userId), record)
       } catch (error) {
         const lastError = messageOf(error, 'Could not recover the interrupted local mission.')
-        await file.record(record.missionRunId, { status: record.status, lastError })
+        await file.recordExecution(record.missionRunId, { status: record.status, lastError })
         reportError(lastError)
       }
     })
@@ -96,23 +96,23 @@ export class Recovery {
     const isGone = await endLeftRunner(record, await boot)
     const ended = { endedAt: now(), resumeAvailable: false, runnerProcess: null, lastError: undefined }
     if (status !== 'cancelled') {
-      await file.record(missionRunId, { ...ended, status: status === 'completed' ? 'completed' : 'failed' })
+      await file.recordExecution(missionRunId, { ...ended, status: status === 'completed' ? 'completed' : 'failed' })
       return
     }
     if (!isGone) {
       // The cloud gives the mission's rights away with our word: without certainty it keeps them.
-      await file.record(missionRunId, { status: 'running', resumeAvailable: false, lastError: MAY_STILL_RUN })
+      await file.recordExecution(missionRunId, { status: 'running', resumeAvailable: false, lastError: MAY_STILL_RUN })
       reportError(MAY_STILL_RUN)
       return
     }
     await folders.removeAttachments(missionRunId)
-    await file.record(missionRunId, {
+    await file.recordExecution(missionRunId, {
       ...ended,
       ...claimedIn(calls),
       status: 'cancelled',
       cancellationAckPending: true,
       completionPayload: undefined,
     })
-    await deliveries.confirmStopped(calls, missionRunId)
+    await deliveries.acknowledgeCloudCancellation(calls, missionRunId)
   }
 }

@@ -26,7 +26,7 @@ export class MissionSelection {
     this.services = services
   }
 
-  async startNext(calls: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
+  async runEligibleMissions(calls: WorkspaceCalls, missions: LocalMission[], signal: AbortSignal) {
     const { file, runs, reportError } = this.services
     const settings = await file.settings()
     if (!settings.enabled) return
@@ -59,7 +59,7 @@ export class MissionSelection {
   ): Promise<boolean> {
     const { file, owner } = this.services
     // Read only now: the missions before this one may have taken minutes.
-    const record = await file.find(mission.id)
+    const record = await file.findStoredExecution(mission.id)
     signal.throwIfAborted()
     if (mission.status !== 'running') owner.recovered.delete(mission.id)
     // Its result is there, and on its way.
@@ -79,19 +79,19 @@ export class MissionSelection {
     signal: AbortSignal,
   ): Promise<boolean> {
     const { folders, deliveries, owner } = this.services
-    const folder = await folders.find(mission)
+    const folder = await folders.findRepositoryForMission(mission)
     signal.throwIfAborted()
     if (!folder) {
-      await deliveries.reportBlocked(calls, mission, await folders.whyNone(mission))
+      await deliveries.reportBlockedMission(calls, mission, await folders.whyNone(mission))
       return false
     }
     try {
       const target = await owner.resolveTarget(run, mission, settings, folder)
       signal.throwIfAborted()
-      return owner.launch(run, { calls, mission, folder, target })
+      return owner.launchMissionExecution(run, { calls, mission, folder, target })
     } catch (error) {
       signal.throwIfAborted()
-      await deliveries.reportBlocked(calls, mission, (error as Error).message)
+      await deliveries.reportBlockedMission(calls, mission, (error as Error).message)
       return false
     }
   }
@@ -106,22 +106,22 @@ export class MissionSelection {
   ): Promise<boolean> {
     const { file, folders, owner, recovery } = this.services
     owner.recovered.add(mission.id)
-    const folder = await folders.find(mission)
+    const folder = await folders.findRepositoryForMission(mission)
     signal.throwIfAborted()
-    await recovery.recordInterrupted(calls, mission, record, folder)
+    await recovery.recordInterruptedMission(calls, mission, record, folder)
     signal.throwIfAborted()
     if (!folder) return false
     try {
       const target = await owner.resolveTarget(run, mission, settings, folder)
-      const resume = await file.find(mission.id)
+      const resume = await file.findStoredExecution(mission.id)
       signal.throwIfAborted()
-      const isLaunched = owner.launch(run, { calls, mission, folder, target, resume })
+      const isLaunched = owner.launchMissionExecution(run, { calls, mission, folder, target, resume })
       if (!isLaunched) owner.recovered.delete(mission.id)
       return isLaunched
     } catch (error) {
       signal.throwIfAborted()
       const lastError = messageOf(error, 'Automatic mission resume failed.')
-      await file.record(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
+      await file.recordExecution(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
       return false
     }
   }

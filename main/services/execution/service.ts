@@ -14,10 +14,10 @@ import { isRecord } from '../json.ts'
 import type { LocalRunnerRegistryService } from '../runners/registry/registry.ts'
 import { type LocalRunnerBootIdentity, readLocalRunnerBootIdentity } from './boot-identity.ts'
 import { type CallsTo, type ExecutionCloud, messageOf, WorkspaceCalls } from './calls.ts'
-import { ExecutionState, runCycle } from './cycle.ts'
+import { ExecutionState, performRefreshAndMaybeRun } from './cycle.ts'
 import { Deliveries } from './deliveries.ts'
 import { ExecutionFile, isOwnedBy } from './file.ts'
-import { checkRunningMissions } from './guidance.ts'
+import { performRunningMissionGuidanceCheck } from './guidance.ts'
 import { endLeftRunners } from './left-runner.ts'
 import { AiJobs } from './host-work.ts'
 import { LiveRuns, type Stop } from './live-run.ts'
@@ -86,7 +86,7 @@ export class LocalExecutionService {
     const { state } = this
     const { reportError } = state
     const callsTo: CallsTo = (workspace, userId) => new WorkspaceCalls(options.client, cloud, workspace, userId)
-    const syncHost = (signal: AbortSignal) => this.syncHost(signal)
+    const syncHost = (signal: AbortSignal) => this.syncHostCapabilities(signal)
     const boot = readLocalRunnerBootIdentity().catch((error: unknown) => {
       console.warn('[local-execution] The start of this computer could not be identified.', error)
       return undefined
@@ -123,8 +123,8 @@ export class LocalExecutionService {
     // One that was asked for before a stop may only come to its turn after it.
     const whileActive = (work: (signal: AbortSignal) => Promise<void>) =>
       new SingleFlight(async () => (this.isActive ? work(this.period.signal) : undefined))
-    this.cycle = whileActive((signal) => runCycle(parts, signal))
-    this.guidance = whileActive((signal) => checkRunningMissions(watched, signal))
+    this.cycle = whileActive((signal) => performRefreshAndMaybeRun(parts, signal))
+    this.guidance = whileActive((signal) => performRunningMissionGuidanceCheck(watched, signal))
     this.startupCleanup = this.cleanUp(boot)
   }
 
@@ -241,7 +241,7 @@ export class LocalExecutionService {
     run.stop('stop', 'Local mission was stopped by the user.')
     await run.ended
     // Stopped before it was under way, it would be taken up again by the next start of the program.
-    const status = (await this.file.find(missionRunId))?.status
+    const status = (await this.file.findStoredExecution(missionRunId))?.status
     return status === 'running' || status === 'interrupted' ? this.markRunFailed(missionRunId) : this.snapshot()
   }
 
@@ -264,7 +264,7 @@ export class LocalExecutionService {
   }
 
   /** A workspace that does not know this computer, its runners and its repositories gives it no missions. */
-  private async syncHost(signal: AbortSignal) {
+  private async syncHostCapabilities(signal: AbortSignal) {
     const { cloud, repos, runners, desktopVersion } = this.options
     const { localRunnerProvider: selectedProvider, localRunnerModel: selectedModel } = await this.file.settings()
     const [catalog, repositories] = await Promise.all([

@@ -5,11 +5,15 @@ import { normalizeClaudePermissionMode, normalizeRunnerModel } from '../runners/
 
 type StoredSettings = Record<string, unknown>
 
-const modelOf = (value: unknown) => normalizeRunnerModel(value) ?? null
+const normalizeLocalRunnerModel = (value: unknown) => normalizeRunnerModel(value) ?? null
 
 /** Before there was one choice of runner, each runner had a model of its own. */
 function legacyChoice({ codexModel, claudeModel, cursorModel }: StoredSettings) {
-  const choices = { cursor: modelOf(cursorModel), claude: modelOf(claudeModel), codex: modelOf(codexModel) }
+  const choices = {
+    cursor: normalizeLocalRunnerModel(cursorModel),
+    claude: normalizeLocalRunnerModel(claudeModel),
+    codex: normalizeLocalRunnerModel(codexModel),
+  }
   const provider = (['cursor', 'claude', 'codex'] as const).find((name) => choices[name] !== null)
   return { provider: provider ?? null, model: provider ? choices[provider] : null }
 }
@@ -22,13 +26,13 @@ export function normalizeLocalExecutionSettings(value: unknown): LocalExecutionS
     enabled: stored['enabled'] === true,
     runtimeMode: stored['runtimeMode'] === 'cli' || stored['preferredRunner'] === 'cli' ? 'cli' : 'auto',
     localRunnerProvider: isLocalRunnerProvider(localRunnerProvider) ? localRunnerProvider : legacy.provider,
-    localRunnerModel: modelOf(stored['localRunnerModel']) ?? legacy.model,
+    localRunnerModel: normalizeLocalRunnerModel(stored['localRunnerModel']) ?? legacy.model,
     localRunnerOptions: isRecord(localRunnerOptions) ? localRunnerOptions : {},
-    codexModel: modelOf(stored['codexModel']),
+    codexModel: normalizeLocalRunnerModel(stored['codexModel']),
     codexReasoningEffort: REASONING_EFFORTS.find((effort) => effort === codexReasoningEffort) ?? null,
-    claudeModel: modelOf(stored['claudeModel']),
+    claudeModel: normalizeLocalRunnerModel(stored['claudeModel']),
     claudePermissionMode: normalizeClaudePermissionMode(stored['claudePermissionMode']),
-    cursorModel: modelOf(stored['cursorModel']),
+    cursorModel: normalizeLocalRunnerModel(stored['cursorModel']),
   }
 }
 

@@ -46,26 +46,26 @@ function settling(calls: object) {
 }
 
 it('sends no result that has arrived meanwhile', async () => {
-  await file.record('second', { status: 'delivery_pending', ...result })
-  await file.record('first', { status: 'delivery_pending', ...result })
+  await file.recordExecution('second', { status: 'delivery_pending', ...result })
+  await file.recordExecution('first', { status: 'delivery_pending', ...result })
   const { calls, deliveries } = settling({
     async complete(id: string) {
       asked.push(id)
-      if (id === 'first') await file.record('second', { status: 'completed' })
+      if (id === 'first') await file.recordExecution('second', { status: 'completed' })
       return { status: 'completed' }
     },
   })
-  await deliveries.retryCompletions(calls, signal)
+  await deliveries.retryPendingMissionCompletions(calls, signal)
   expect(asked).toEqual(['first'])
 })
 
 it('never goes on with a mission whose result came while another one was looked at', async () => {
   await file.changeSettings({ enabled: true })
-  await file.record('second', { status: 'interrupted', resumeAvailable: true })
+  await file.recordExecution('second', { status: 'interrupted', resumeAvailable: true })
   const { calls, deliveries, recovery } = settling({
     async fail(id: string) {
       asked.push(id)
-      await file.record('second', { status: 'delivery_pending', ...result })
+      await file.recordExecution('second', { status: 'delivery_pending', ...result })
     },
   })
   const services = {
@@ -82,29 +82,29 @@ it('never goes on with a mission whose result came while another one was looked 
     { id: 'first', status: 'queued', project },
     { id: 'second', status: 'running', project },
   ]
-  await selection.startNext(calls, missions, signal)
+  await selection.runEligibleMissions(calls, missions, signal)
   expect(asked).toEqual(['first'])
   expect(services.owner.recovered).toEqual(new Set())
 })
 
 it('never writes over a result because the cloud does not answer for its mission', async () => {
-  await file.record('second', { status: 'running', runnerProcess: null })
-  await file.record('first', { status: 'running', runnerProcess: null })
+  await file.recordExecution('second', { status: 'running', runnerProcess: null })
+  await file.recordExecution('first', { status: 'running', runnerProcess: null })
   const { calls, recovery } = settling({
     async status(id: string) {
       asked.push(id)
-      if (id === 'first') await file.record('second', { status: 'delivery_pending', ...result })
+      if (id === 'first') await file.recordExecution('second', { status: 'delivery_pending', ...result })
       throw new CloudHttpError('away', 503)
     },
   })
-  await recovery.reconcileUnlisted(calls, [], signal)
-  expect(await file.find('second')).toMatchObject({ status: 'delivery_pending', ...result })
-  expect(await file.find('first')).toMatchObject({ status: 'running', lastError: 'away' })
+  await recovery.reconcileUnlistedInterruptedMissions(calls, [], signal)
+  expect(await file.findStoredExecution('second')).toMatchObject({ status: 'delivery_pending', ...result })
+  expect(await file.findStoredExecution('first')).toMatchObject({ status: 'running', lastError: 'away' })
 })
 
 it('takes over the end of a mission that waited to be resumed, and of one that the cloud has forgotten', async () => {
-  await file.record('forgotten', { status: 'running', runnerProcess: null })
-  await file.record('cancelled', { status: 'interrupted', resumeAvailable: true, runnerProcess: null })
+  await file.recordExecution('forgotten', { status: 'running', runnerProcess: null })
+  await file.recordExecution('cancelled', { status: 'interrupted', resumeAvailable: true, runnerProcess: null })
   const { calls, recovery } = settling({
     async status(id: string) {
       if (id === 'forgotten') throw new CloudHttpError('Mission not found', 404)
@@ -115,19 +115,22 @@ it('takes over the end of a mission that waited to be resumed, and of one that t
       return { status: 'cancelled' }
     },
   })
-  await recovery.reconcileUnlisted(calls, [], signal)
-  expect(await file.find('forgotten')).toMatchObject({ status: 'failed' })
-  expect(await file.find('cancelled')).toMatchObject({ status: 'cancelled', cancellationAckPending: false })
+  await recovery.reconcileUnlistedInterruptedMissions(calls, [], signal)
+  expect(await file.findStoredExecution('forgotten')).toMatchObject({ status: 'failed' })
+  expect(await file.findStoredExecution('cancelled')).toMatchObject({
+    status: 'cancelled',
+    cancellationAckPending: false,
+  })
   expect(asked).toEqual(['cancelled'])
 })
 
 it('tells the cloud at the next sign-in of a run that was given up without a session', async () => {
-  await file.record('old', { status: 'interrupted', runnerProcess: null, completionWorkspaceId: workspace.id })
+  await file.recordExecution('old', { status: 'interrupted', runnerProcess: null, completionWorkspaceId: workspace.id })
   const { calls, deliveries } = settling({ fail: async (id: string) => void asked.push(id) })
   const cloud = { getAuthContext: () => Promise.reject(new Error('Quillon session required.')) }
   const services = { cloud, file, runs, deliveries, state: {}, boot: undefined }
   await new UserActions(services as unknown as ConstructorParameters<typeof UserActions>[0]).markFailed('old')
-  await deliveries.retryConfirmations(calls, signal)
+  await deliveries.retryPendingCancellationAcknowledgements(calls, signal)
   expect(asked).toEqual(['old'])
-  expect(await file.find('old')).toMatchObject({ status: 'failed', failureDeliveryPending: false })
+  expect(await file.findStoredExecution('old')).toMatchObject({ status: 'failed', failureDeliveryPending: false })
 })

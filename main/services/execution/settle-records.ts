@@ -15,7 +15,7 @@ export async function settleRecords(
   for (const { missionRunId } of (await file.records()).filter(isWaiting)) {
     signal.throwIfAborted()
     await runs.hold(missionRunId, async () => {
-      const record = await file.find(missionRunId)
+      const record = await file.findStoredExecution(missionRunId)
       if (record && isWaiting(record)) await settle(record)
     })
   }

@@ -3,7 +3,7 @@ import type { MissionEvent } from '../../../shared/missions.ts'
 import type { ToolCompilation } from '../../../shared/runners.ts'
 import { CloudHttpError } from '../cloud/http.ts'
 import { safeFileName } from './attachments.ts'
-import { checkRunningMissions } from './guidance.ts'
+import { performRunningMissionGuidanceCheck } from './guidance.ts'
 import { endOf, type FailureKind, LiveRuns, type RunEnd, type RunPhase, type Stop, strongerStop } from './live-run.ts'
 import { progressEventPoster, summarizeLocalRunEvent } from './progress.ts'
 import { SingleFlight } from './single-flight.ts'
@@ -65,7 +65,7 @@ it('starts a runner anew once for new guidance, also when no claim ever hands it
   const services = { cloud, runs, callsTo: () => calls, onMissions() {}, reportError() {} }
   const look = async () => {
     Object.assign(run, { phase: 'running', calls, claimed: mission })
-    await checkRunningMissions(services as never, new AbortController().signal)
+    await performRunningMissionGuidanceCheck(services as never, new AbortController().signal)
     return run.stopped
   }
   expect(await look()).toBe('guidance')

@@ -51,7 +51,10 @@ export class UserActions {
   private async prepareAndLaunch(run: LiveRun, activate: () => Promise<void>): Promise<boolean> {
     const { cloud, callsTo, syncHost, state, file, owner, folders, boot } = this.services
     const { missionRunId: id, signal } = run
-    const [{ selectedWorkspace, userId }, record] = await Promise.all([cloud.getAuthContext(), file.find(id)])
+    const [{ selectedWorkspace, userId }, record] = await Promise.all([
+      cloud.getAuthContext(),
+      file.findStoredExecution(id),
+    ])
     signal.throwIfAborted()
     if (record && !isOwnedBy(userId, record)) throw new Error(NOT_YOURS)
     // Its result is there already, and on its way.
@@ -73,14 +76,14 @@ export class UserActions {
     const mission = missions.find((listed) => listed.id === id && listed.status === 'running')
     if (!mission) {
       const lastError = 'Mission is no longer recoverable from Quillon Cloud.'
-      await file.record(id, { ...interrupted, lastError })
+      await file.recordExecution(id, { ...interrupted, lastError })
       return false
     }
-    const folder = await folders.find(mission)
+    const folder = await folders.findRepositoryForMission(mission)
     signal.throwIfAborted()
     if (!folder) {
       const lastError = 'Linked local repository is missing or no longer authorized.'
-      await file.record(id, { ...interrupted, ...describeMission(mission), lastError })
+      await file.recordExecution(id, { ...interrupted, ...describeMission(mission), lastError })
       return false
     }
     if (record) await endLeftRunner(record, await boot)
@@ -88,7 +91,7 @@ export class UserActions {
     const target = await owner.resolveTarget(run, mission, await file.settings(), folder)
     signal.throwIfAborted()
     const resume: LocalExecutionRecord = record ?? { ...interrupted, id, missionRunId: id }
-    if (owner.launch(run, { calls, mission, folder, target, resume })) return true
+    if (owner.launchMissionExecution(run, { calls, mission, folder, target, resume })) return true
     throw new Error('Another mission is running in this folder. Resume this one when it has ended.')
   }
 
@@ -96,7 +99,7 @@ export class UserActions {
   async markFailed(missionRunId: string) {
     const { cloud, callsTo, state, file, runs, boot, deliveries } = this.services
     await runs.hold(missionRunId, async () => {
-      const record = await file.find(missionRunId)
+      const record = await file.findStoredExecution(missionRunId)
       const session = await cloud.getAuthContext().catch((error: unknown) => {
         state.error = messageOf(error, 'Could not read Quillon Cloud session.')
       })
@@ -110,7 +113,7 @@ export class UserActions {
       const told = { reason: MARKED_FAILED, problem }
       if (session && workspace)
         await deliveries.reportFailure(callsTo(workspace, session.userId), missionRunId, failed, told)
-      else await file.record(missionRunId, { ...failed, ...failedFor(MARKED_FAILED) })
+      else await file.recordExecution(missionRunId, { ...failed, ...failedFor(MARKED_FAILED) })
     })
   }
 }

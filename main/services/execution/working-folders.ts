@@ -28,18 +28,18 @@ export async function makePrivateFolder(folder: string) {
 /** Decides where missions work, and keeps the private folders of those that have no repository. */
 export class WorkingFolders {
   private readonly repos: Pick<RepositoryRegistryService, 'list'>
-  private readonly isolatedRoot: string
+  private readonly isolatedMissionWorkspaceRoot: string
 
   constructor(repos: Pick<RepositoryRegistryService, 'list'>, isolatedRoot: string) {
     this.repos = repos
-    this.isolatedRoot = isolatedRoot
+    this.isolatedMissionWorkspaceRoot = isolatedRoot
   }
 
   /**
    * The repository that is linked to the mission's project, else one with the project's GitHub remote. Nothing when the
    * project has a repository that is not on this computer, or not there at the moment.
    */
-  async find(mission: LocalMission): Promise<WorkingFolder | undefined> {
+  async findRepositoryForMission(mission: LocalMission): Promise<WorkingFolder | undefined> {
     if (isOrchestrationDecisionMission(mission)) return this.isolated(mission)
     const repositories = await this.repos.list({ maxAgeMs: RECENT_MS })
     const linked = linkedTo(mission, repositories)
@@ -62,7 +62,7 @@ export class WorkingFolders {
 
   /** Research and documents need no checkout; an interrupted run finds its folder again. */
   private async isolated({ id }: LocalMission): Promise<WorkingFolder> {
-    const folder = path.join(this.isolatedRoot, id)
+    const folder = path.join(this.isolatedMissionWorkspaceRoot, id)
     await makePrivateFolder(folder)
     return { id: `isolated-${id}`, name: 'Isolated Quillon mission workspace', path: folder }
   }
@@ -70,7 +70,7 @@ export class WorkingFolders {
   /** What stands here is removed whole, also for an id that comes from the file of earlier runs. */
   attachments(missionRunId: string): string {
     if (!isMissionRunId(missionRunId)) throw new Error('Invalid missionRunId.')
-    return path.join(this.isolatedRoot, ATTACHMENTS, missionRunId)
+    return path.join(this.isolatedMissionWorkspaceRoot, ATTACHMENTS, missionRunId)
   }
 
   async removeAttachments(missionRunId: string) {
@@ -79,7 +79,7 @@ export class WorkingFolders {
 
   /** Removes the private folders in which nothing was made; what stands in the others is the user's. */
   async sweep() {
-    const names = await readdir(this.isolatedRoot).catch(() => [])
-    await Promise.allSettled(names.map((name) => rmdir(path.join(this.isolatedRoot, name))))
+    const names = await readdir(this.isolatedMissionWorkspaceRoot).catch(() => [])
+    await Promise.allSettled(names.map((name) => rmdir(path.join(this.isolatedMissionWorkspaceRoot, name))))
   }
 }

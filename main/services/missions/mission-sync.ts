@@ -36,7 +36,7 @@ export class MissionSyncService {
     const { error: _error, ...rest } = this.current
     this.current = { ...rest, active: true, realtime: 'connecting' }
     await this.refresh(signal)
-    if (!signal.aborted) await this.connect(signal)
+    if (!signal.aborted) await this.connectRealtime(signal)
     if (!signal.aborted) this.poller ??= setInterval(() => void this.refresh(this.run.signal), this.pollIntervalMs)
     return this.current
   }
@@ -82,7 +82,7 @@ export class MissionSyncService {
     }
   }
 
-  private async connect(signal: AbortSignal) {
+  private async connectRealtime(signal: AbortSignal) {
     this.link?.close()
     this.link = undefined
     try {

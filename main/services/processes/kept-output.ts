@@ -1,5 +1,5 @@
 const MAX_KEPT = 262_144
-const TAIL = 4_096
+const OUTPUT_TAIL_BYTES = 4_096
 const MAX_DROPPED = 1_000
 const TRUNCATED = '…(output truncated)…\n'
 
@@ -36,7 +36,8 @@ export class KeptOutput {
 
   tail(): string {
     let tail = ''
-    for (let at = this.pieces.length - 1; at >= this.first && tail.length < TAIL; at--) tail = this.pieces[at]! + tail
-    return tail.slice(-TAIL)
+    for (let at = this.pieces.length - 1; at >= this.first && tail.length < OUTPUT_TAIL_BYTES; at--)
+      tail = this.pieces[at]! + tail
+    return tail.slice(-OUTPUT_TAIL_BYTES)
   }
 }

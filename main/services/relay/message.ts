@@ -10,13 +10,13 @@ const PASSED_ON: Record<string, string> = {
   'x-cockpit-client': 'X-Cockpit-Client',
 }
 
-const headerToSend = (name: string) => (name.startsWith('x-quillon-') ? name : PASSED_ON[name])
+const canonicalApiHeaderName = (name: string) => (name.startsWith('x-quillon-') ? name : PASSED_ON[name])
 
 /** Of the page's headers, those that say something about the call; who calls is the main process's to say. */
 export function sanitizeApiHeaders(given: Record<string, string>, body: DesktopApiBody): Record<string, string> {
   const headers: Record<string, string> = {}
   for (const [name, value] of Object.entries(given)) {
-    const known = headerToSend(name.trim().toLowerCase())
+    const known = canonicalApiHeaderName(name.trim().toLowerCase())
     if (known) headers[known] = value
   }
   if (body.kind === 'text') headers['Content-Type'] ??= 'application/json'

@@ -1,6 +1,6 @@
 import { parseJson, readOwnText } from './read-start.ts'
 
-const MAX_DESCRIPTION = 280
+const MAX_SUGGESTED_DESCRIPTION = 280
 const MIN_SUMMARY = 12
 const README_BYTES = 32 * 1024
 
@@ -9,7 +9,8 @@ interface ProjectManifest {
   description: string | null
 }
 
-const clean = (value: unknown) => (typeof value === 'string' ? value.trim().slice(0, MAX_DESCRIPTION) || null : null)
+const clean = (value: unknown) =>
+  typeof value === 'string' ? value.trim().slice(0, MAX_SUGGESTED_DESCRIPTION) || null : null
 
 /** What the project's own package file calls it. */
 export async function readProjectManifest(folder: string): Promise<ProjectManifest> {
@@ -45,7 +46,9 @@ export function extractReadmeSummary(markdown: string): string | null {
   for (const paragraph of paragraphs) {
     const summary = toPlainText(paragraph)
     if (summary.length < MIN_SUMMARY) continue
-    return summary.length > MAX_DESCRIPTION ? `${summary.slice(0, MAX_DESCRIPTION - 1).trimEnd()}…` : summary
+    return summary.length > MAX_SUGGESTED_DESCRIPTION
+      ? `${summary.slice(0, MAX_SUGGESTED_DESCRIPTION - 1).trimEnd()}…`
+      : summary
   }
   return null
 }

@@ -49,7 +49,7 @@ const isWorkspace = (value: unknown) =>
   isRecord(value) && ['id', 'slug', 'orgSlug'].every((field) => typeof value[field] === 'string')
 
 /** Takes the default for each field that cannot be used; fields of later versions stay as they are. */
-export function repairSettings(settings: DesktopSettings, defaults: DesktopSettings): DesktopSettings {
+export function ensureDesktopSettings(settings: DesktopSettings, defaults: DesktopSettings): DesktopSettings {
   const { apiUrl, language, selectedWorkspace, desktopHostId, lastUserId } = settings as unknown as Fields
   return {
     ...settings,

@@ -5,7 +5,7 @@ import type { SharedLocalRunnerModel } from '../../../shared/runners.ts'
 import { Queue, warnUnsaved } from '../stores/files.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { isStaleDesktopDevApiUrl } from './api-url.ts'
-import { isWorkspaceKey, normalizeSharedModels, repairSettings } from './repair.ts'
+import { isWorkspaceKey, normalizeSharedModels, ensureDesktopSettings } from './repair.ts'
 
 /** The last inventory of this computer that a workspace was promised. */
 export interface LocalRunnerInventoryClock {
@@ -54,7 +54,7 @@ export class DesktopSettingsStore {
 
   update(mutator: (settings: DesktopSettings) => DesktopSettings): Promise<DesktopSettings> {
     return this.queue.run(async () => {
-      const settings = repairSettings(mutator(await this.loadRepaired()), this.defaults)
+      const settings = ensureDesktopSettings(mutator(await this.loadRepaired()), this.defaults)
       await this.store.save(settings)
       return settings
     })
@@ -94,7 +94,7 @@ export class DesktopSettingsStore {
 
   private async loadRepaired(): Promise<DesktopSettings> {
     const stored = await this.store.load()
-    const repaired = repairSettings(stored, this.defaults)
+    const repaired = ensureDesktopSettings(stored, this.defaults)
     if (isStaleDesktopDevApiUrl(repaired.apiUrl) && !isStaleDesktopDevApiUrl(this.defaults.apiUrl))
       repaired.apiUrl = this.defaults.apiUrl
     if (JSON.stringify(repaired) !== JSON.stringify(stored)) await this.store.save(repaired).catch(warnUnsaved)

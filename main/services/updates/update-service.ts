@@ -3,8 +3,8 @@ import { WEB_APP_ORIGIN } from '../../../shared/addresses.ts'
 import type { DesktopUpdateSnapshot, DesktopUpdateStatus } from '../../../shared/bridge/updates.ts'
 
 export const DESKTOP_UPDATE_FEED_URL = `${WEB_APP_ORIGIN}/downloads/desktop`
-const CHECK_INTERVAL_MS = 2 * 60 * 60_000
-const STALE_MS = 15 * 60_000
+const DEFAULT_UPDATE_CHECK_INTERVAL_MS = 2 * 60 * 60_000
+const DEFAULT_STALE_CHECK_MS = 15 * 60_000
 
 export const resolveDesktopUpdateChannel = (platform: string, arch: string) =>
   platform === 'darwin' && arch === 'x64' ? 'latest-x64' : undefined
@@ -20,7 +20,7 @@ interface Options {
 
 type Details = Partial<Omit<DesktopUpdateSnapshot, 'status' | 'currentVersion' | 'feedUrl'>>
 
-const textOf = (error: unknown) => {
+const formatUpdateError = (error: unknown) => {
   if (error instanceof Error) return error.message
   return typeof error === 'string' && error ? error : 'Desktop update check failed.'
 }
@@ -59,12 +59,12 @@ export class DesktopUpdateService {
 
   start() {
     if (!this.isSupported() || this.timer) return
-    this.timer = setInterval(() => void this.check(), CHECK_INTERVAL_MS)
+    this.timer = setInterval(() => void this.check(), DEFAULT_UPDATE_CHECK_INTERVAL_MS)
     void this.check()
   }
 
   /** For whoever comes back to the window after a while. */
-  async checkIfStale(maximumAgeMs = STALE_MS): Promise<DesktopUpdateSnapshot> {
+  async checkIfStale(maximumAgeMs = DEFAULT_STALE_CHECK_MS): Promise<DesktopUpdateSnapshot> {
     const isDue = this.timer !== undefined && Date.now() - this.lastCheckAt >= maximumAgeMs
     return isDue ? this.check() : this.snapshot()
   }
@@ -83,7 +83,7 @@ export class DesktopUpdateService {
       const updater = await this.configured()
       if (!(await updater.checkForUpdates()) && this.snapshot().status === 'checking') this.set('not-available', {})
     } catch (error) {
-      this.set('error', { error: textOf(error) })
+      this.set('error', { error: formatUpdateError(error) })
     }
     return this.snapshot()
   }
@@ -101,7 +101,7 @@ export class DesktopUpdateService {
     try {
       await (await this.configured()).downloadUpdate()
     } catch (error) {
-      this.set('error', { ...this.offered(), error: textOf(error) })
+      this.set('error', { ...this.offered(), error: formatUpdateError(error) })
     }
     return this.snapshot()
   }
@@ -120,11 +120,11 @@ export class DesktopUpdateService {
   }
 
   private configured(): Promise<AppUpdater> {
-    this.updater ??= this.options.loadUpdater().then((updater) => this.configure(updater))
+    this.updater ??= this.options.loadUpdater().then((updater) => this.configureUpdater(updater))
     return this.updater
   }
 
-  private configure(updater: AppUpdater) {
+  private configureUpdater(updater: AppUpdater) {
     const { platform, arch, feedUrl } = this.options
     updater.autoDownload = false
     updater.autoInstallOnAppQuit = false
@@ -151,7 +151,7 @@ export class DesktopUpdateService {
     )
     updater.on('error', (error) => {
       this.isInstalling = false
-      this.set('error', { ...this.offered(), error: textOf(error) })
+      this.set('error', { ...this.offered(), error: formatUpdateError(error) })
     })
     return updater
   }

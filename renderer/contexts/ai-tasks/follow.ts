@@ -58,7 +58,7 @@ export function missionStep(event: string, data: Data, index: number, logs: AiTa
 const CANCELLED_BY_USER = /^(?:cancelled by user|annul[ée] par l'?utilisateur)$/
 
 /** Whether somebody stopped a test: its end says so in a sentence alone, in the language of that person. */
-export const isCancelledByUser = (reason: unknown) => CANCELLED_BY_USER.test(textOf(reason).trim().toLowerCase())
+export const isCancelledByUserReason = (reason: unknown) => CANCELLED_BY_USER.test(textOf(reason).trim().toLowerCase())
 
 const PIPELINE_PHASES: Record<string, TextKey> = {
   approval_requested: 'aiTasks.pipelinePhaseApproval',
@@ -72,7 +72,7 @@ function pipelineStep(event: string, data: Data, index: number, { phase, progres
     case 'test_completed':
       return { ends: true, patch: pipelineSuccess() }
     case 'test_failed':
-      return { ends: true, patch: pipelineEnd(isCancelledByUser(data['reason'])) }
+      return { ends: true, patch: pipelineEnd(isCancelledByUserReason(data['reason'])) }
     case 'test_waiting_input':
       return {
         ends: true,

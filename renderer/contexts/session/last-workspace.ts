@@ -1,6 +1,6 @@
 import { updateUserPreferences } from '../../api/account.ts'
 import type { UserPreferences } from '../../api/session-user.ts'
-import { isSlug } from '../../core/slug.ts'
+import { isWorkspaceSlug } from '../../core/slug.ts'
 
 /** A workspace by its address. */
 export interface WorkspacePair {
@@ -30,7 +30,7 @@ function forUser(userId: string | null) {
 const textOf = ({ orgSlug, wsSlug }: WorkspacePair) => `${orgSlug}:${wsSlug}`
 export const workspacePath = ({ orgSlug, wsSlug }: WorkspacePair) => `/o/${orgSlug}/w/${wsSlug}`
 const validPair = (orgSlug: unknown, wsSlug: unknown) =>
-  isSlug(orgSlug) && isSlug(wsSlug) ? { orgSlug, wsSlug } : null
+  isWorkspaceSlug(orgSlug) && isWorkspaceSlug(wsSlug) ? { orgSlug, wsSlug } : null
 
 /** Saves one after another, and of several waiting pairs only the last. */
 async function savePending(of: typeof memory) {

@@ -65,7 +65,7 @@ export interface ChatRosterEntry {
 }
 
 /** A picture: pasted and not sent yet, sent, or made by an agent. */
-export interface ChatImage {
+export interface ChatImageAttachment {
   id: string
   name: string
   url: string
@@ -90,7 +90,7 @@ export interface VoiceNote {
 export interface ChatDraft {
   /** Plain text, mentions and references as tokens: `@Marie-Durand`, `#task:42`. */
   text: string
-  images: ChatImage[]
+  images: ChatImageAttachment[]
   replyTo: ReplyTarget | null
   voice: VoiceNote | null
 }
@@ -215,7 +215,7 @@ export type MenuTarget =
   | { type: 'space'; spaceId: string }
   | { type: 'member'; entry: ChatRosterEntry }
   | { type: 'message'; message: ChatMessage }
-  | { type: 'image'; image: ChatImage }
+  | { type: 'image'; image: ChatImageAttachment }
   | { type: 'empty-spaces'; group: SpaceGroup }
   | { type: 'empty-members' }
 

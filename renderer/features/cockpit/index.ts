@@ -7,7 +7,7 @@ const feature: Feature = {
   screens: __QUILLON_DEVELOPMENT__
     ? [{ path: 'gallery/widgets', guard: 'workspace', load: () => import('./gallery/WidgetsPage.tsx') }]
     : [],
-  widgets: [{ id: 'project-cockpit', slot: 'projectCockpit', load: () => import('./project/ProjectCockpit.tsx') }],
+  widgets: [{ id: 'project-cockpit', slot: 'projectCockpit', load: () => import('./project/ProjectCockpitView.tsx') }],
   texts: ['agents', 'dashboard', 'document-parts'],
 }
 export default feature

@@ -8,15 +8,15 @@ export const CockpitBoard = lend('cockpit', async () => ({
 export const FixedWidget = lend('cockpit', async () => ({
   default: (await import('./grid/FixedWidget.tsx')).FixedWidget,
 }))
-export const ActivityFeed = lend('cockpit', () => import('./activity/ActivityFeed.tsx'))
+export const ActivityFeedWidget = lend('cockpit', () => import('./activity/ActivityFeedWidget.tsx'))
 export const FadeUpIn = lend('cockpit', async () => ({ default: (await import('./kit/effects.tsx')).FadeUpIn }))
 /** What one agent is doing right now: a row of a list. */
-export const FleetAgentCard = lend('cockpit', async () => ({
-  default: (await import('./widgets/horizon/FleetAgentCard.tsx')).FleetAgentCard,
+export const HorizonAgentCard = lend('cockpit', async () => ({
+  default: (await import('./widgets/horizon/HorizonAgentCard.tsx')).HorizonAgentCard,
 }))
 /** How a workflow stands: a row of a list. */
-export const PipelineRow = lend('cockpit', async () => ({
-  default: (await import('./widgets/horizon/PipelineRow.tsx')).PipelineRow,
+export const HorizonPipelineRow = lend('cockpit', async () => ({
+  default: (await import('./widgets/horizon/HorizonPipelineRow.tsx')).HorizonPipelineRow,
 }))
 export const WidgetBarList = lend('cockpit', async () => ({ default: (await import('./kit/tiles.tsx')).WidgetBarList }))
 export const WidgetStatTile = lend('cockpit', async () => ({
@@ -33,7 +33,7 @@ export const MissionCardProgress = lend('cockpit', async () => ({
 export const MissionStatusMenu = lend('cockpit', async () => ({
   default: (await import('./widgets/pilotage/MissionStatusMenu.tsx')).MissionStatusMenu,
 }))
-export { eventLook } from './activity/look.ts'
+export { eventIconStyle } from './activity/look.ts'
 export {
   eventMetadata,
   firstMetadataString,
@@ -55,4 +55,4 @@ export {
   type RiskReason,
 } from './widgets/pilotage/mission-risk.ts'
 export { dayCounts, type DayCount } from './widgets/horizon/day-counts.ts'
-export { fleetStatus } from './widgets/horizon/fleet-status.ts'
+export { agentFleetStatus } from './widgets/horizon/fleet-status.ts'

@@ -1,6 +1,6 @@
 import { useText } from '../../core/i18n.ts'
 import { PanelHeader } from '../../shell/panels/PanelHeader.tsx'
-import { ActivityFeed } from '../cockpit/public.ts'
+import { ActivityFeedWidget } from '../cockpit/public.ts'
 import { useProposalAnswers } from './data/actions.ts'
 import { useEvents } from './data/older-events.ts'
 import { useInHomePanels } from './panels/home-panels.ts'
@@ -13,7 +13,7 @@ export default function ActivityPanel() {
   return (
     <>
       <PanelHeader title={t('dashboard.hz.recentActivity')} />
-      <ActivityFeed
+      <ActivityFeedWidget
         {...useProposalAnswers({ orgSlug, wsSlug }, refresh)}
         showHeader={false}
         events={events}

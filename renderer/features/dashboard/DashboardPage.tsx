@@ -43,7 +43,7 @@ const CardOnItsWay = () => (
 )
 
 /** The home of a workspace: how things stand, arranged by the people who work there. */
-function Dashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
+function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string }) {
   const t = useText()
   const place = { orgSlug, wsSlug }
   const { can } = usePermissions()
@@ -158,7 +158,7 @@ export default function DashboardPage() {
   if (usePlatform()?.isMobile) return <MobileDashboardPage />
   return (
     <CockpitPanelStack key={`${orgSlug}/${wsSlug}`}>
-      <Dashboard orgSlug={orgSlug} wsSlug={wsSlug} />
+      <DashboardPageContent orgSlug={orgSlug} wsSlug={wsSlug} />
     </CockpitPanelStack>
   )
 }

@@ -16,7 +16,7 @@ import { Preferences } from './components/Preferences.tsx'
 import { UnsentDraft } from './components/ReplyField.tsx'
 import { useCorrections } from './data/corrections.ts'
 import { useDecisions } from './data/decisions.ts'
-import { useDrafts } from './data/drafts.ts'
+import { useDelegationDrafts } from './data/drafts.ts'
 import { useInbox } from './data/inbox.ts'
 import { useItems } from './data/items.ts'
 import { inboxKey, usePlace, type Place } from './data/place.ts'
@@ -32,7 +32,7 @@ function DelegationInbox({ place }: { place: Place }) {
   const isNarrow = useMediaQuery('(max-width: 1023.98px)') || (width > 0 && width < LEAST_SPLIT)
   const inbox = useInbox(place)
   const selection = useSelection()
-  const drafts = useDrafts(place)
+  const drafts = useDelegationDrafts(place)
   const corrections = useCorrections()
   const { items, keep, remove } = useItems(inbox)
   const [isPreferencesOpen, setPreferencesOpen] = useState(false)

@@ -2,8 +2,8 @@ import { LockKeyhole, Mailbox } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Fold } from '../../ui/layout/Fold.tsx'
-import { LegalHoldAndExport } from './cases/LegalHold.tsx'
-import { ConnectChooser } from './connect/ConnectChooser.tsx'
+import { MailLegalHoldExportPanel } from './cases/LegalHold.tsx'
+import { MailAccountConnectChooser } from './connect/MailAccountConnectChooser.tsx'
 import type { Connecting } from './connect/useConnecting.ts'
 import { useMail } from './view/useMail.ts'
 
@@ -24,7 +24,7 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
           </div>
         </div>
         {place.mayConnect ? (
-          <ConnectChooser
+          <MailAccountConnectChooser
             error={connecting.error || words.error}
             onOAuth={connecting.chosen}
             onConnected={connecting.connected}
@@ -41,7 +41,7 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
         </p>
         <Fold title={t('mail.caseManagement.holdSectionTitle')}>
           <p className="mb-3 text-xs text-muted">{t('mail.caseManagement.holdSectionHint')}</p>
-          <LegalHoldAndExport />
+          <MailLegalHoldExportPanel />
         </Fold>
       </div>
     </div>

@@ -3,27 +3,27 @@ import type { PanelStackEntry } from '../../core/panel-stack.ts'
 import { RegisteredPanel } from '../../shell/panels/PanelHost.tsx'
 import { ArchivedCardDetail } from './archive/ArchivedCardDetail.tsx'
 import { ArchivedCardsPanel } from './archive/ArchivedCardsPanel.tsx'
-import { AutomationsPanel } from './automations/AutomationsPanel.tsx'
-import { ColumnPanel } from './columns/ColumnPanel.tsx'
-import { ColumnsPanel } from './columns/ColumnsPanel.tsx'
+import { ProjectAutomationsPanel } from './automations/ProjectAutomationsPanel.tsx'
+import { ColumnPropertiesPanel } from './columns/ColumnPropertiesPanel.tsx'
+import { ScopeColumnsManager } from './columns/ScopeColumnsManager.tsx'
 import { CustomFieldsPanel } from './fields/CustomFieldsPanel.tsx'
-import { KnowledgePanel } from './knowledge/KnowledgePanel.tsx'
-import { LabelsPanel } from './labels/LabelsPanel.tsx'
+import { ProjectKnowledgePanel } from './knowledge/ProjectKnowledgePanel.tsx'
+import { ProjectLabelsPanel } from './labels/ProjectLabelsPanel.tsx'
 import { ProjectAgentDetail } from './members/ProjectAgentDetail.tsx'
 import { ProjectMemberDetail } from './members/ProjectMemberDetail.tsx'
 import { ProjectMembersPanel } from './members/ProjectMembersPanel.tsx'
-import { ProjectProgressPanel } from './statuses/ProjectProgressPanel.tsx'
-import { WorkflowsPanel } from './workflows/WorkflowsPanel.tsx'
+import { ProjectProgressStatusesPanel } from './statuses/ProjectProgressStatusesPanel.tsx'
+import { ProjectWorkflowsPanel } from './workflows/ProjectWorkflowsPanel.tsx'
 
 const PANELS: Record<string, ComponentType> = {
   share: ProjectMembersPanel,
-  labels: LabelsPanel,
-  automations: AutomationsPanel,
+  labels: ProjectLabelsPanel,
+  automations: ProjectAutomationsPanel,
   customFields: CustomFieldsPanel,
-  knowledge: KnowledgePanel,
-  workflows: WorkflowsPanel,
-  progress: ProjectProgressPanel,
-  columns: ColumnsPanel,
+  knowledge: ProjectKnowledgePanel,
+  workflows: ProjectWorkflowsPanel,
+  progress: ProjectProgressStatusesPanel,
+  columns: ScopeColumnsManager,
   archivedCards: ArchivedCardsPanel,
 }
 
@@ -40,9 +40,9 @@ export function SettingsEntry({ entry, onClose }: Props) {
     case 'projectPanel':
       return Panel && <Panel />
     case 'column-properties':
-      return <ColumnPanel columnId={id} />
+      return <ColumnPropertiesPanel columnId={id} />
     case 'progress-config':
-      return <ProjectProgressPanel />
+      return <ProjectProgressStatusesPanel />
     case 'member-detail':
       return <ProjectMemberDetail userId={id} onRemoved={onClose} />
     case 'agent-detail':

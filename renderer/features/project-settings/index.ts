@@ -4,7 +4,7 @@ const feature: Feature = {
   texts: ['agents', 'cards', 'dashboard', 'pipelines', 'projects'],
   widgets: [
     { id: 'project-mindmap', slot: 'projectMindmap', load: () => import('./mindmap/MindmapView.tsx') },
-    { id: 'project-settings', slot: 'projectSettings', load: () => import('./ProjectSettings.tsx') },
+    { id: 'project-settings', slot: 'projectSettings', load: () => import('./ProjectSettingsPanelStack.tsx') },
   ],
 }
 export default feature

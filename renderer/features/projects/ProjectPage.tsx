@@ -9,7 +9,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
 import { isDeletedHere } from './data/project-deletion.ts'
-import { useLiveProject } from './data/live.ts'
+import { useProjectRealtime } from './data/live.ts'
 import { useLeftPlace } from './data/place.ts'
 import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
 import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
@@ -33,7 +33,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
   // The open board need not wait for the cards of the others.
   const board = useScopeRecords(id, scopeId)
   // It listens while the records load: what changes meanwhile is not missed.
-  const refresh = useLiveProject(id, scopeId, places !== undefined)
+  const refresh = useProjectRealtime(id, scopeId, places !== undefined)
 
   // What is there stays on the screen, and is no longer sure to be current.
   const staleBoard = board.columns && board.tasks ? board.failure : null

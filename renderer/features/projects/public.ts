@@ -22,6 +22,6 @@ export { Ring } from './overview/Ring.tsx'
 export type { ProjectSettingsKind } from './slots.ts'
 
 /** Asks before a column is deleted, and where its cards go. */
-export const DeleteColumnDialog = lend('projects', async () => ({
-  default: (await import('./dialogs/DeleteColumnDialog.tsx')).DeleteColumnDialog,
+export const ColumnDeleteDialog = lend('projects', async () => ({
+  default: (await import('./dialogs/ColumnDeleteDialog.tsx')).ColumnDeleteDialog,
 }))

@@ -35,7 +35,7 @@ import { TeamFilterBar } from './roster/TeamFilterBar.tsx'
 import { TeamStatsSummary } from './roster/TeamStatsSummary.tsx'
 
 type Tab = 'all' | 'agents' | 'members'
-type Asked = { type: 'archive'; agent: Agent } | { type: 'remove'; member: WorkspaceMember }
+type TeamConfirmAction = { type: 'archive'; agent: Agent } | { type: 'remove'; member: WorkspaceMember }
 
 /** More of them fill the window. */
 const AGENTS_IN_SIGHT = 12
@@ -64,7 +64,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
   const [teamId, setTeamId] = useState<string | null>(null)
   const [search, setSearch] = useState('')
   const [menu, setMenu] = useState<TeamContextTarget | null>(null)
-  const [asked, setAsked] = useState<Asked | null>(null)
+  const [asked, setAsked] = useState<TeamConfirmAction | null>(null)
   const panel = useTeamPanel(canManage, ({ kind, id }) => {
     if (!id) return true
     // What a list doesn't hold is judged once that list is there.
@@ -95,7 +95,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
     roster.announce()
     addNotification({ type: 'success', message: t('team.context.memberRemoved', { name: displayName(member) }) })
   }
-  const confirm = async (question: Asked) => {
+  const confirm = async (question: TeamConfirmAction) => {
     if (question.type === 'remove') return remove(question.member)
     if (await actions.archive(question.agent)) setAsked(null)
   }

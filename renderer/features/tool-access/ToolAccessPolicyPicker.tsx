@@ -22,8 +22,8 @@ import { runnersThatRefuse } from '../../../shared/tool-access/whole-surface.ts'
 import { usePickerCatalog, type OnReady } from './data/picker-catalog.ts'
 import { Counts } from './editor/Counts.tsx'
 import { EditorDialog } from './editor/EditorDialog.tsx'
-import { PartHeader } from './editor/InfoTip.tsx'
-import { PresetCards } from './editor/PresetCards.tsx'
+import { ToolAccessSectionHeader } from './editor/ToolAccessInfoTip.tsx'
+import { SimplePresetCards } from './editor/SimplePresetCards.tsx'
 import { PartialRunnerNotice, RefusalNotice } from './editor/RunnerNotice.tsx'
 import type { ToolAccessContext, ToolAccessSelection } from './logic/types.ts'
 import { judge } from './logic/verdicts.ts'
@@ -95,7 +95,7 @@ export default function ToolAccessPolicyPicker(props: ToolAccessPolicyPickerProp
 
   return (
     <section aria-label={t('agent.toolAccess.simplePresetTitle')}>
-      <PartHeader
+      <ToolAccessSectionHeader
         title={t('agent.toolAccess.simplePresetTitle')}
         description={t('agent.toolAccess.simplePresetHint')}
         tooltip={t('agent.toolAccess.simplePresetTooltip')}
@@ -104,7 +104,7 @@ export default function ToolAccessPolicyPicker(props: ToolAccessPolicyPickerProp
           {isLoading && catalog ? <Spinner /> : <SlidersHorizontal size={14} aria-hidden />}
           {t('agent.toolAccess.refine')}
         </Button>
-      </PartHeader>
+      </ToolAccessSectionHeader>
       {error && <RetryCallout onRetry={retry}>{error}</RetryCallout>}
       {!error && !catalog && (
         <div aria-busy aria-label={t('common.loading')} role="status" className="grid gap-2 sm:grid-cols-2">
@@ -126,7 +126,7 @@ export default function ToolAccessPolicyPicker(props: ToolAccessPolicyPickerProp
               {applied}
             </Callout>
           )}
-          <PresetCards value={preset} disabled={!isEnabled} density="compact" onChange={choose} />
+          <SimplePresetCards value={preset} disabled={!isEnabled} density="compact" onChange={choose} />
           {waiting.length > 0 && <PartialRunnerNotice runners={waiting} disabled={!isEnabled} onAccept={accept} />}
           {policy && <RefusalNotice runners={runnersThatRefuse(policy, catalog, runners)} />}
           {policy && <Counts verdicts={verdicts} />}

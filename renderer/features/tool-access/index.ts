@@ -5,7 +5,7 @@ declare const __QUILLON_DEVELOPMENT__: boolean
 
 const feature: Feature = {
   screens: [
-    { path: 'settings/tool-access', load: () => import('./ToolAccessPage.tsx') },
+    { path: 'settings/tool-access', load: () => import('./ToolAccessProfilesPage.tsx') },
     ...(__QUILLON_DEVELOPMENT__
       ? [{ path: 'gallery/tool-access', guard: 'workspace' as const, load: () => import('./SamplePage.tsx') }]
       : []),

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import type { Workspace } from '../../api/workspaces.ts'
 import { useAuth } from '../../contexts/auth.tsx'
-import type { Onboarding } from '../../contexts/onboarding.ts'
+import type { OnboardingContextValue } from '../../contexts/onboarding.ts'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
 import {
   clearGuidedSetup,
@@ -22,7 +22,10 @@ interface Opened {
 }
 
 /** Whether the set-up shows now, and what screens can do about it. */
-export function useOnboardingGate(orgSlug: string, workspace: Workspace): Onboarding & { isShown: boolean } {
+export function useOnboardingGate(
+  orgSlug: string,
+  workspace: Workspace,
+): OnboardingContextValue & { isShown: boolean } {
   const { user } = useAuth()
   const { pathname, search } = useLocation()
   const updateSearchParams = useUpdateSearchParams()

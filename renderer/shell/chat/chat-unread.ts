@@ -1,13 +1,13 @@
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
-import { useChatList, type ChatList } from '../../contexts/chat-list.ts'
+import { useChatConversations, type ChatConversationList } from '../../contexts/chat-list.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 
-const unreadOf = ({ conversations }: ChatList) =>
+const sumUnreadCounts = ({ conversations }: ChatConversationList) =>
   conversations.reduce((sum, { unreadCount }) => sum + Math.max(0, unreadCount ?? 0), 0)
 
 /** How many messages wait in the workspace's chat; none as long as there is no chat. */
 export function useChatUnread(): number {
   const place = useFramePlace()
-  const { data } = useChatList(place, { enabled: useOptionalAppChat() !== null, select: unreadOf })
+  const { data } = useChatConversations(place, { enabled: useOptionalAppChat() !== null, select: sumUnreadCounts })
   return data ?? 0
 }

@@ -46,7 +46,7 @@ function placeCaret(element: HTMLElement, saved: SavedSelection): Range {
   return range
 }
 
-function insertIntoRegion(element: HTMLElement, text: string, saved: SavedSelection) {
+function insertDictatedText(element: HTMLElement, text: string, saved: SavedSelection) {
   const detail: DictationInsert = { text, handled: false }
   element.dispatchEvent(new CustomEvent(VOICE_DICTATION_INSERT_EVENT, { bubbles: true, cancelable: true, detail }))
   if (detail.handled) return
@@ -64,6 +64,6 @@ function insertIntoRegion(element: HTMLElement, text: string, saved: SavedSelect
 export function insertDictationText(target: HTMLElement, text: string, saved: SavedSelection): boolean {
   if (!text.trim() || !isDictationTargetValid(target)) return false
   if (isField(target)) insertIntoField(target, text, saved)
-  else insertIntoRegion(target, text, saved)
+  else insertDictatedText(target, text, saved)
   return true
 }

@@ -4,7 +4,7 @@ import { useProjectList } from '../projects/project-list.ts'
 import { useFramePlace } from './frame-place.ts'
 
 /** Tells the window's title what the places of the screen are called. */
-export function usePublishedNames() {
+export function useDocumentTitleParts() {
   const { wsName, orgName, projectId } = useFramePlace()
   const { projects } = useProjectList()
   const projectName = projects.find(({ id }) => id === projectId)?.name

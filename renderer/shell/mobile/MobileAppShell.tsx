@@ -6,7 +6,7 @@ import { CreateProject } from '../frame/CreateProject.tsx'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { FrameOverlays } from '../frame/FrameOverlays.tsx'
 import { Screen } from '../frame/MainArea.tsx'
-import { usePublishedNames } from '../frame/title-names.ts'
+import { useDocumentTitleParts } from '../frame/title-names.ts'
 import { useLiveProjectList } from '../projects/project-list.ts'
 import { subscribeMobileKeyboard } from './device.ts'
 import { Drawer } from './Drawer.tsx'
@@ -59,7 +59,7 @@ export default function MobileAppShell({ children }: { children: ReactNode }) {
   const focus = useDrawerFocus(isOpen, isVisible, goesToProjects)
   useKnownPanelsOnly()
   useLiveProjectList()
-  usePublishedNames()
+  useDocumentTitleParts()
   useEffect(() => subscribeMobileKeyboard(setKeyboard), [])
 
   const arrive = useEffectEvent(() => {

@@ -12,11 +12,12 @@ import type { TextKey } from '../../core/texts.ts'
 import type { NewToast } from '../../core/toasts.ts'
 import { isChatNotificationType } from './notice-texts.ts'
 
-const PAGE_SIZE = 30
+const NOTIFICATION_PAGE_SIZE = 30
 const POLL_MS = 45_000
 
 /** One more than a page: it tells whether there are others. */
-const readPage = (cursor?: string) => listNotifications({ limit: PAGE_SIZE + 1, ...(cursor && { cursor }) })
+const readPage = (cursor?: string) =>
+  listNotifications({ limit: NOTIFICATION_PAGE_SIZE + 1, ...(cursor && { cursor }) })
 
 /** Answers can overtake each other: what was asked for earlier gives way to what is known by then. */
 function newestOf<Value>(read: () => Promise<Value>) {
@@ -68,11 +69,11 @@ export function createFeed(tell: (toast: NewToast) => void) {
 
   /** Older pages stay below a new first one. */
   const showFirstPage = (answer: UserNotification[]) => {
-    const first = answer.slice(0, PAGE_SIZE)
+    const first = answer.slice(0, NOTIFICATION_PAGE_SIZE)
     const ids = new Set(first.map(({ id }) => id))
     if (hasOlderPages)
       change({ notifications: [...first, ...state.get().notifications.filter(({ id }) => !ids.has(id))] })
-    else change({ notifications: first, hasMore: answer.length > PAGE_SIZE })
+    else change({ notifications: first, hasMore: answer.length > NOTIFICATION_PAGE_SIZE })
     return first
   }
   const readCount = () => readUnreadCount().then((unreadCount) => change({ unreadCount }), failToFetch)
@@ -180,8 +181,11 @@ export function createFeed(tell: (toast: NewToast) => void) {
       try {
         const answer = await readPage(cursor)
         const known = new Set(state.get().notifications.map(({ id }) => id))
-        const older = answer.slice(0, PAGE_SIZE).filter(({ id }) => !known.has(id))
-        change({ notifications: [...state.get().notifications, ...older], hasMore: answer.length > PAGE_SIZE })
+        const older = answer.slice(0, NOTIFICATION_PAGE_SIZE).filter(({ id }) => !known.has(id))
+        change({
+          notifications: [...state.get().notifications, ...older],
+          hasMore: answer.length > NOTIFICATION_PAGE_SIZE,
+        })
       } catch (error) {
         failToFetch(error)
       }

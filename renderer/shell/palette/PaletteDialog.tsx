@@ -17,7 +17,7 @@ import { buildEntries } from './build-entries.ts'
 import type { PaletteAction } from './entries.ts'
 import { usePaletteData } from './palette-data.ts'
 import { PaletteList, rowId } from './PaletteList.tsx'
-import { ProjectPreview } from './ProjectPreview.tsx'
+import { PaletteProjectPreview } from './PaletteProjectPreview.tsx'
 import { parsePaletteQuery } from './query.ts'
 import { groupEntries, rankEntries } from './rank.ts'
 
@@ -178,7 +178,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
         </div>
         {chosen?.projectId && (
           <div className="hidden w-80 shrink-0 border-l border-line p-4 md:block">
-            <ProjectPreview project={portfolio?.find(({ id }) => id === chosen.projectId)} />
+            <PaletteProjectPreview project={portfolio?.find(({ id }) => id === chosen.projectId)} />
           </div>
         )}
       </div>

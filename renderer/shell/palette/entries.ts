@@ -15,7 +15,7 @@ const PRIORITIES: Record<PaletteSection, number> = {
   navigation: 3,
   actions: 4,
 }
-export const priorityOf = ({ section }: PaletteEntry) => PRIORITIES[section]
+export const sectionPriority = ({ section }: PaletteEntry) => PRIORITIES[section]
 
 export const SECTION_TITLES: Record<PaletteSection, TextKey> = {
   recent: 'cmdPalette.recent',

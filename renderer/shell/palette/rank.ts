@@ -1,8 +1,8 @@
-import { priorityOf, type PaletteEntry, type PaletteSection } from './entries.ts'
+import { sectionPriority, type PaletteEntry, type PaletteSection } from './entries.ts'
 import { scoreLetters } from './fuzzy.ts'
 
 /** How well a row answers; its name counts most. Null when nothing of it does. */
-function scoreOf({ label, keywords, breadcrumb }: PaletteEntry, search: string) {
+function matchScore({ label, keywords, breadcrumb }: PaletteEntry, search: string) {
   const name = scoreLetters(search, (label ?? '').toLowerCase())
   const words = scoreLetters(search, keywords)
   const place = breadcrumb === undefined ? null : scoreLetters(search, breadcrumb.toLowerCase())
@@ -12,13 +12,15 @@ function scoreOf({ label, keywords, breadcrumb }: PaletteEntry, search: string) 
 
 /** The rows that answer a search, the best first; without one all rows, by their section. */
 export function rankEntries(entries: readonly PaletteEntry[], search: string): PaletteEntry[] {
-  if (!search) return entries.toSorted((a, b) => priorityOf(a) - priorityOf(b))
+  if (!search) return entries.toSorted((a, b) => sectionPriority(a) - sectionPriority(b))
   const found: { entry: PaletteEntry; score: number }[] = []
   for (const entry of entries) {
-    const score = scoreOf(entry, search)
+    const score = matchScore(entry, search)
     if (score !== null) found.push({ entry, score })
   }
-  return found.sort((a, b) => b.score - a.score || priorityOf(a.entry) - priorityOf(b.entry)).map(({ entry }) => entry)
+  return found
+    .sort((a, b) => b.score - a.score || sectionPriority(a.entry) - sectionPriority(b.entry))
+    .map(({ entry }) => entry)
 }
 
 export interface PaletteGroup {

@@ -18,7 +18,7 @@ type Projects = readonly Project[]
 const NONE: Projects = []
 
 /** The first of each id stays. */
-export const uniqueById = <Item extends { id: string }>(items: readonly Item[]): Item[] => {
+export const dedupeById = <Item extends { id: string }>(items: readonly Item[]): Item[] => {
   const known = new Set<string>()
   return items.filter(({ id }) => !known.has(id) && known.add(id))
 }
@@ -27,7 +27,7 @@ export const uniqueById = <Item extends { id: string }>(items: readonly Item[]):
 export function changeProjects(projects: Projects, event: ProjectsEvent): Projects {
   switch (event.type) {
     case 'created':
-      return uniqueById([event.project, ...projects])
+      return dedupeById([event.project, ...projects])
     case 'updated':
       return projects.map((project) => (project.id === event.project.id ? { ...project, ...event.project } : project))
     case 'deleted':
@@ -42,7 +42,7 @@ export function useProjectList() {
   const list = useLiveList<Projects>(queryKey)
   const { data, isError, errorUpdatedAt, error, isLoading } = useQuery({
     queryKey,
-    queryFn: async (): Promise<Projects> => uniqueById(await listWorkspaceProjects(orgSlug, wsSlug)),
+    queryFn: async (): Promise<Projects> => dedupeById(await listWorkspaceProjects(orgSlug, wsSlug)),
     enabled: Boolean(orgSlug && wsSlug),
     // Whoever holds the frame keeps it up to date.
     staleTime: Infinity,

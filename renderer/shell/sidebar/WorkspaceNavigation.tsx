@@ -4,7 +4,7 @@ import { useText } from '../../core/i18n.ts'
 import type { ProjectKind } from '../frame/slots.ts'
 import { openPalette } from '../palette/open-palette.ts'
 import { isFilled } from '../Slot.tsx'
-import { ProjectTree } from '../tree/ProjectTree.tsx'
+import { SidebarProjectTree } from '../tree/SidebarProjectTree.tsx'
 import { paletteShortcutLabel } from './shortcut-labels.ts'
 
 /** Everything in the workspace that somebody may want to go to. The search stays while the rest scrolls. */
@@ -22,7 +22,7 @@ export function WorkspaceNavigation({ onCreateOpen }: { onCreateOpen(kind: Proje
         <span className="min-w-0 flex-1 truncate text-left">{t('sidebar.jumpTo')}</span>
         <kbd className="rounded-xs border border-line px-1 font-sans text-2xs">{paletteShortcutLabel()}</kbd>
       </button>
-      <ProjectTree onCreate={can('project.create') && isFilled('createProject') ? onCreateOpen : undefined} />
+      <SidebarProjectTree onCreate={can('project.create') && isFilled('createProject') ? onCreateOpen : undefined} />
     </>
   )
 }

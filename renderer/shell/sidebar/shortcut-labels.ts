@@ -1,4 +1,4 @@
-const isMac = () => /Mac|iPhone|iPod|iPad/i.test(navigator.platform)
+const isMacPlatform = () => /Mac|iPhone|iPod|iPad/i.test(navigator.platform)
 
-export const paletteShortcutLabel = () => (isMac() ? '⌘K' : 'Ctrl+K')
-export const sidebarShortcutLabel = () => (isMac() ? '⌘B' : 'Ctrl+B')
+export const paletteShortcutLabel = () => (isMacPlatform() ? '⌘K' : 'Ctrl+K')
+export const sidebarShortcutLabel = () => (isMacPlatform() ? '⌘B' : 'Ctrl+B')

@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { listAgentMissions, type MissionRun } from '../../api/missions.ts'
 
 const POLL_MS = 12_000
-const ACTIVE = new Set<MissionRun['status']>(['queued', 'running', 'awaiting_approval'])
+const ACTIVE_MISSION_STATUSES = new Set<MissionRun['status']>(['queued', 'running', 'awaiting_approval'])
 
 interface Options {
   userId: string | undefined
@@ -25,5 +25,5 @@ export function useActiveMissions({ userId, orgSlug, wsSlug, mayUseAi, open }: O
   useEffect(() => {
     if (open && mayUseAi) void refetch()
   }, [open, mayUseAi, refetch])
-  return isError || !mayUseAi ? [] : (data ?? []).filter(({ status }) => ACTIVE.has(status))
+  return isError || !mayUseAi ? [] : (data ?? []).filter(({ status }) => ACTIVE_MISSION_STATUSES.has(status))
 }

@@ -16,7 +16,7 @@ import { Slot } from '../Slot.tsx'
 import { AiTasksPanel } from '../tasks/AiTasksPanel.tsx'
 import { Breadcrumb } from './Breadcrumb.tsx'
 import { ChatToggle } from './ChatToggle.tsx'
-import { ScopeSearchOverlay } from './ScopeSearchOverlay.tsx'
+import { SidebarScopeSearch } from './SidebarScopeSearch.tsx'
 import { ScopeTools } from './ScopeTools.tsx'
 import { isBareBar } from './title-bar.ts'
 import { UserMenu } from './UserMenu.tsx'
@@ -93,7 +93,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
         </FramePart>
         <Slot name="windowControls" />
       </div>
-      {panel === 'search' && filter && <ScopeSearchOverlay search={filter} onClose={closePanel} />}
+      {panel === 'search' && filter && <SidebarScopeSearch search={filter} onClose={closePanel} />}
     </header>
   )
 }

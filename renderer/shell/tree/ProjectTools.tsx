@@ -14,7 +14,7 @@ interface Props {
   onMenu(button: HTMLElement): void
 }
 
-export function MenuButton({ project, isMenuOpen, onMenu }: Props) {
+export function ProjectActionsButton({ project, isMenuOpen, onMenu }: Props) {
   const t = useText()
   return (
     <RowButton
@@ -57,7 +57,7 @@ export function ProjectTools({ isFavourite, ...props }: Props & { isFavourite: b
           label={t('sidebar.openProjectRoadmap', { name })}
         />
       )}
-      <MenuButton {...props} />
+      <ProjectActionsButton {...props} />
       {/* The last one: a mark that stays must not move when the others come. */}
       <RowButton
         icon={Star}

@@ -3,7 +3,7 @@ import { createElement } from 'react'
 import type { Scope } from '../../api/scopes.ts'
 import { viewIconOf } from './view-icons.ts'
 
-const SCOPE_ICONS: Record<Scope['type'], LucideIcon> = {
+const SCOPE_TYPE_ICONS: Record<Scope['type'], LucideIcon> = {
   kanban: SquareKanban,
   list: List,
   timeline: SquareChartGantt,
@@ -13,4 +13,4 @@ export const ViewIcon = ({ type, other, ...props }: LucideProps & { type: string
   createElement(viewIconOf(type, other), props)
 
 export const ScopeIcon = ({ type, ...props }: LucideProps & { type: Scope['type'] }) =>
-  createElement(SCOPE_ICONS[type] ?? SquareKanban, props)
+  createElement(SCOPE_TYPE_ICONS[type] ?? SquareKanban, props)

@@ -1,7 +1,7 @@
 import { CalendarDays, ChartColumn, List, Network, SquareKanban, Workflow, type LucideIcon } from 'lucide-react'
 import type { ViewType } from '../../api/scopes.ts'
 
-const ICONS: Record<ViewType, LucideIcon> = {
+const VIEW_TYPE_ICONS: Record<ViewType, LucideIcon> = {
   board: SquareKanban,
   list: List,
   calendar: CalendarDays,
@@ -12,4 +12,4 @@ const ICONS: Record<ViewType, LucideIcon> = {
 
 /** The icon of a saved view; what has no type that we know gets the other one. */
 export const viewIconOf = (type: string | undefined, other: LucideIcon): LucideIcon =>
-  (ICONS as Record<string, LucideIcon | undefined>)[type ?? ''] ?? other
+  (VIEW_TYPE_ICONS as Record<string, LucideIcon | undefined>)[type ?? ''] ?? other

@@ -1,5 +1,5 @@
 import { useText } from '../../core/i18n.ts'
-import { formatSize } from '../preview/file.ts'
+import { formatByteSize } from '../preview/file.ts'
 import { fieldLabel } from './fields.ts'
 import { fontFor } from './letters.ts'
 
@@ -19,7 +19,7 @@ export function InputValue({ field, value, isAttachment: isInAttachment }: Props
   const isAttachment = isInAttachment ?? field === 'attachments'
   if (value === null || value === undefined || value === '') return '—'
   if (typeof value === 'boolean') return t(value ? 'common.yes' : 'common.no')
-  if (typeof value === 'number' && value >= 0 && field === 'size' && isAttachment) return formatSize(value)
+  if (typeof value === 'number' && value >= 0 && field === 'size' && isAttachment) return formatByteSize(value)
   if (typeof value !== 'object') {
     const said = String(value as string | number)
     const font = CODE.has(field) ? 'font-mono text-xs' : fontFor(said)

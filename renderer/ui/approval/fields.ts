@@ -1,7 +1,7 @@
 import { text, textFor } from '../../core/i18n.ts'
 
 /** Different names for the same thing. */
-const LABELS: Record<string, string> = {
+const PROPOSAL_FIELD_LABELS: Record<string, string> = {
   to: 'recipient',
   recipients: 'recipient',
   body: 'message',
@@ -13,17 +13,17 @@ const LABELS: Record<string, string> = {
 }
 
 /** What matters most comes first. */
-const ORDER = [
+const PROPOSAL_FIELD_ORDER = [
   ...['to', 'recipients', 'cc', 'bcc', 'url', 'subject', 'title', 'name'],
   ...['body', 'text', 'message', 'html', 'content', 'attachments'],
 ]
-const rankOf = (key: string) => ORDER.indexOf(key) + 1 || ORDER.length + 1
+const rankOf = (key: string) => PROPOSAL_FIELD_ORDER.indexOf(key) + 1 || PROPOSAL_FIELD_ORDER.length + 1
 
 const words = (key: string) => key.replaceAll(/([a-z])([A-Z])/g, '$1 $2').replaceAll('_', ' ')
 
 /** The name of a field of a tool's input. */
 export const fieldLabel = (key: string) =>
-  textFor(`approval.field.${Object.hasOwn(LABELS, key) ? LABELS[key] : key}`, words(key))
+  textFor(`approval.field.${Object.hasOwn(PROPOSAL_FIELD_LABELS, key) ? PROPOSAL_FIELD_LABELS[key] : key}`, words(key))
 
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)

@@ -25,7 +25,7 @@ export function withAlpha(colour: string, alpha: number): string {
 }
 
 /** Nearer to white by a part from 0 to 1. A colour of another kind stays as it is. */
-export function lightenColour(colour: string, amount: number): string {
+export function lightenColor(colour: string, amount: number): string {
   const channels = channelsOf(colour)
   return channels ? `rgb(${channels.map((one) => Math.round(one + (255 - one) * amount)).join(', ')})` : colour
 }

@@ -4,7 +4,7 @@ import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { Spinner } from '../Spinner.tsx'
-import { formatSize, isTooLarge, kindOf, saveFile } from './file.ts'
+import { formatByteSize, isTooLarge, kindOf, saveFile } from './file.ts'
 import { useFile, type ReadFile } from './useFile.ts'
 
 /** Shows bytes in an element for as long as it is there, as what they are and not as what somebody calls them. */
@@ -113,7 +113,7 @@ export function FilePreview({ name, type, size, read, original }: Props) {
       >
         <Icon size={15} aria-hidden className="shrink-0 text-muted" />
         <span className="min-w-0 truncate">{name}</span>
-        {size !== undefined && <span className="shrink-0 text-xs text-faint">{formatSize(size)}</span>}
+        {size !== undefined && <span className="shrink-0 text-xs text-faint">{formatByteSize(size)}</span>}
         <Button variant="ghost" size="sm" className="ml-auto" disabled={isSaving} onClick={() => void download()}>
           {isSaving ? <Spinner /> : <Download size={14} aria-hidden />}
           {t('preview.download')}

@@ -23,7 +23,7 @@ const KB = 1024
 const MB = 1_048_576
 
 /** As the reader's language writes it, without a larger unit than megabytes. */
-export function formatSize(bytes: number) {
+export function formatByteSize(bytes: number) {
   if (bytes < KB) return formatNumber(bytes, { style: 'unit', unit: 'byte', unitDisplay: 'long' })
   const unit = { style: 'unit', unitDisplay: 'short' } as const
   return bytes < MB

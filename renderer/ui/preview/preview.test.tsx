@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { NotificationProvider } from '../../contexts/notifications.tsx'
-import { formatSize, isTooLarge } from './file.ts'
+import { formatByteSize, isTooLarge } from './file.ts'
 import { FilePreview } from './FilePreview.tsx'
 import { readText, realTypeOf } from './real-type.ts'
 
@@ -30,7 +30,7 @@ it('reads texts as whoever wrote them', async () => {
 })
 
 it('writes sizes as people do, and previews texts of up to a quarter of a megabyte', () => {
-  expect([1023, 1024, 1_600_000].map(formatSize)).toEqual(['1,023 bytes', '1 kB', '1.5 MB'])
+  expect([1023, 1024, 1_600_000].map(formatByteSize)).toEqual(['1,023 bytes', '1 kB', '1.5 MB'])
   expect([isTooLarge('text', 262_144), isTooLarge('text', 262_145)]).toEqual([false, true])
 })
 

@@ -24,7 +24,7 @@ export interface AdditionalRunnerDefinition {
   /** The first that is found is used. */
   candidates: LocalCommandCandidate[]
   /** A version whose help lacks one of these cannot run without a terminal. */
-  requiredHelp: RegExp[]
+  requiredHelpPatterns: RegExp[]
   minimumVersion?: string
   loginArgs?: string[]
   setupArgs?: string[]
@@ -62,7 +62,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'gemini',
     runner: 'gemini-cli',
     candidates: [{ command: 'gemini' }],
-    requiredHelp: [option('--prompt', '-p'), option('--output-format')],
+    requiredHelpPatterns: [option('--prompt', '-p'), option('--output-format')],
     loginArgs: ['auth', 'login'],
     promptMode: 'stdin',
     takesModel: true,
@@ -81,7 +81,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'antigravity',
     runner: 'antigravity-cli',
     candidates: [{ command: 'agy', knownPaths: antigravityPlaces() }],
-    requiredHelp: [
+    requiredHelpPatterns: [
       option('--print', '--prompt', '-p'),
       option('--output-format'),
       option('--dangerously-skip-permissions'),
@@ -102,7 +102,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'cline',
     runner: 'cline-cli',
     candidates: [{ command: 'cline' }],
-    requiredHelp: [option('--json'), /\bauth\b/],
+    requiredHelpPatterns: [option('--json'), /\bauth\b/],
     loginArgs: ['auth'],
     // It reads a shell's pipe, but not the one that a program gives it.
     promptMode: 'argument',
@@ -114,7 +114,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'continue',
     runner: 'continue-cli',
     candidates: [{ command: 'cn' }, { command: 'continue' }],
-    requiredHelp: [PROMPT_OPTION, option('--allow'), option('--exclude'), option('--config', '--model')],
+    requiredHelpPatterns: [PROMPT_OPTION, option('--allow'), option('--exclude'), option('--config', '--model')],
     promptMode: 'stdin',
     takesModel: false,
     noModelMessage:
@@ -125,7 +125,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'aider',
     runner: 'aider-cli',
     candidates: [{ command: 'aider' }],
-    requiredHelp: [option('--message-file'), option('--no-auto-commits'), option('--model')],
+    requiredHelpPatterns: [option('--message-file'), option('--no-auto-commits'), option('--model')],
     promptMode: 'message-file',
     takesModel: true,
     printsText: true,
@@ -140,7 +140,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'opencode',
     runner: 'opencode-cli',
     candidates: [{ command: 'opencode' }],
-    requiredHelp: [/\brun\b/, /\bmodels\b/],
+    requiredHelpPatterns: [/\brun\b/, /\bmodels\b/],
     promptMode: 'stdin',
     takesModel: true,
     printsText: true,
@@ -151,7 +151,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'qwen',
     runner: 'qwen-cli',
     candidates: [{ command: 'qwen' }],
-    requiredHelp: [
+    requiredHelpPatterns: [
       option('--prompt', '-p'),
       option('--output-format'),
       option('--exclude-tools'),
@@ -176,7 +176,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'goose',
     runner: 'goose-cli',
     candidates: [{ command: 'goose' }],
-    requiredHelp: [/\brun\b/],
+    requiredHelpPatterns: [/\brun\b/],
     setupArgs: ['configure'],
     promptMode: 'stdin',
     takesModel: false,
@@ -189,7 +189,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'copilot',
     runner: 'copilot-cli',
     candidates: [{ command: 'copilot' }, { command: 'gh', argsPrefix: ['copilot'] }],
-    requiredHelp: [
+    requiredHelpPatterns: [
       PROMPT_OPTION,
       ...['--no-ask-user', '--allow-tool', '--available-tools', '--additional-mcp-config'].map((name) => option(name)),
       ...['--disable-builtin-mcps', '--no-custom-instructions', '--model'].map((name) => option(name)),
@@ -207,7 +207,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     provider: 'amp',
     runner: 'amp-cli',
     candidates: [{ command: 'amp' }],
-    requiredHelp: [option('--execute', '-x'), option('--stream-json'), option('--mcp-config')],
+    requiredHelpPatterns: [option('--execute', '-x'), option('--stream-json'), option('--mcp-config')],
     setupArgs: ['login'],
     promptMode: 'stdin',
     takesModel: false,

@@ -26,7 +26,7 @@ export async function discoverAdditionalRunner(
   const located = await readManualRunnerPath(locations, definition.provider, computer)
   const manual = located && (await checkLocated(definition, located, computer))
   if (manual && manual.state === 'ready') return manual
-  const automatic = await discoverAutomatically(definition, computer)
+  const automatic = await discoverAdditionalRunnerAutomatically(definition, computer)
   return manual && automatic.state !== 'ready' ? manual : automatic
 }
 
@@ -48,10 +48,10 @@ async function checkLocated(
   const { candidates } = definition
   const { command, argsPrefix = [] } = candidates.find((candidate) => candidate.command === name) ?? candidates[0]!
   const located = { ...start, command, argsPrefix: [...start.argsPrefix, ...argsPrefix] }
-  return { ...(await validate(definition, located, computer)), source: 'manual' }
+  return { ...(await validateAdditionalRunner(definition, located, computer)), source: 'manual' }
 }
 
-async function discoverAutomatically(
+async function discoverAdditionalRunnerAutomatically(
   definition: AdditionalRunnerDefinition,
   computer: Computer,
 ): Promise<AdditionalRunnerDiscovery> {
@@ -60,13 +60,13 @@ async function discoverAutomatically(
     at ? candidate : { ...candidate, knownPaths: [...(candidate.knownPaths ?? []), ...bundled] },
   )
   const found = await resolveLocalCommand(candidates, computer)
-  if (found) return validate(definition, found, computer)
+  if (found) return validateAdditionalRunner(definition, found, computer)
   const error = `${runnerProviderLabel(definition.provider)} was not found on this machine.`
   return { argsPrefix: [], state: 'missing', error }
 }
 
 /** By its own words: what it is started with must stand in its help text. */
-async function validate(
+async function validateAdditionalRunner(
   definition: AdditionalRunnerDefinition,
   { executablePath, argsPrefix }: ResolvedLocalCommand,
   computer: Computer,
@@ -92,7 +92,7 @@ async function validate(
     const reason = sanitizeRuntimeMessage((error as CommandFailure).message) || `${label} is not executable.`
     return { ...found, state: 'error', error: reason, wasSlow: wasTooSlow(error) }
   }
-  const { requiredHelp, minimumVersion } = definition
+  const { requiredHelpPatterns: requiredHelp, minimumVersion } = definition
   const refuse = (error: string) => ({ ...found, helpText, state: 'not_executable' as const, error })
   if (!requiredHelp.every((pattern) => pattern.test(helpText)))
     return refuse(`${label} is installed, but required headless execution flags were not detected.`)

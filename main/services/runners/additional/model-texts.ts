@@ -21,7 +21,7 @@ export function normalizeModelToken(text: string): string | undefined {
 }
 
 /** Some tools print the same name once more with a capital, as its title. */
-function uniqueModels(texts: Iterable<string>): string[] {
+function uniqueModelTokens(texts: Iterable<string>): string[] {
   const models = new Map<string, string>()
   for (const text of texts) {
     const id = normalizeModelToken(text)
@@ -30,26 +30,26 @@ function uniqueModels(texts: Iterable<string>): string[] {
   return [...models.values()]
 }
 
-function valuesIn(value: unknown): string[] {
+function collectModelValues(value: unknown): string[] {
   if (typeof value === 'string') return [value]
-  if (Array.isArray(value)) return value.flatMap(valuesIn)
+  if (Array.isArray(value)) return value.flatMap(collectModelValues)
   if (!isRecord(value)) return []
   return Object.entries(value).flatMap(([name, field]) =>
-    ID_FIELDS.includes(name) || typeof field === 'object' ? valuesIn(field) : [],
+    ID_FIELDS.includes(name) || typeof field === 'object' ? collectModelValues(field) : [],
   )
 }
 
 function parsedValues(text: string): string[] | undefined {
   if (!/^\s*[[{"]/.test(text)) return undefined
   try {
-    return valuesIn(JSON.parse(text))
+    return collectModelValues(JSON.parse(text))
   } catch {
     return undefined
   }
 }
 
 /** The models that a file of settings names as such. */
-export const modelsInSettings = (text: string) => uniqueModels(parsedValues(text) ?? [])
+export const modelsInSettings = (text: string) => uniqueModelTokens(parsedValues(text) ?? [])
 
 /** In running text the name of a family alone, such as “Gemini”, names no model. */
 const namesOneModel = (word: string) => /[\d/]|.-./.test(word) || /^(?:auto|default)$/i.test(word)
@@ -63,5 +63,5 @@ export function extractModelsFromText(output: string): string[] {
     const words = [...(line.match(RUNS) ?? [])].map((word) => word.replace(/[.:]+$/, '')).filter(namesOneModel)
     return parsedValues(line) ?? [...(labelled ? [labelled] : []), ...words]
   })
-  return uniqueModels([...whole, ...found])
+  return uniqueModelTokens([...whole, ...found])
 }

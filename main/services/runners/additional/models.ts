@@ -20,7 +20,7 @@ const EFFORT_TEXTS: Record<ReasoningEffort, string> = {
   high: 'Greater reasoning depth for complex tasks.',
   xhigh: 'Maximum reasoning depth for demanding tasks.',
 }
-const EFFORTS = REASONING_EFFORTS.map((effort) => ({ effort, description: EFFORT_TEXTS[effort] }))
+const DEFAULT_REASONING = REASONING_EFFORTS.map((effort) => ({ effort, description: EFFORT_TEXTS[effort] }))
 
 /** Where one tool's models may be found; the first place that knows one decides. */
 interface ModelPlaces {
@@ -141,14 +141,14 @@ export async function discoverModels(
   const option = (value: string, label: string, source: string, description: string): LocalRunnerModelOption => {
     const reasons = places.reasons === true && value !== 'default'
     const capabilities = { chat: true, reasoning: reasons, repoEdits: true }
-    const efforts = reasons && { supportedReasoningEfforts: EFFORTS }
+    const efforts = reasons && { supportedReasoningEfforts: DEFAULT_REASONING }
     return { provider, value, label, description, source, ready: true, capabilities, ...efforts }
   }
 
   const chosen = (places.variables ?? []).map((name) => normalizeModelToken(env[name] ?? '')).find(Boolean)
-  const configured = chosen ?? (await configuredModel(places, computer))
+  const configured = chosen ?? (await configModel(places, computer))
 
-  const listed = await listedModels(places.listings ?? [], discovery, computer)
+  const listed = await commandModels(places.listings ?? [], discovery, computer)
   const [listSource, listDescription] = places.listed ?? ['', '']
   if (listed.length) {
     // A long list is cut, but not by the model that the user works with.
@@ -169,7 +169,7 @@ export async function discoverModels(
   return [option('default', 'Default', signIn.source, signIn.description)]
 }
 
-async function listedModels(listings: string[][], discovery: AdditionalRunnerDiscovery, { run, env }: Computer) {
+async function commandModels(listings: string[][], discovery: AdditionalRunnerDiscovery, { run, env }: Computer) {
   const { executablePath, argsPrefix = [], helpText = '' } = discovery
   for (const args of listings) {
     if (!executablePath || !offers(helpText, args[0]!)) continue
@@ -190,7 +190,7 @@ async function readTexts(files: string[], { homeDir, readText }: Computer): Prom
   return texts.filter((text) => text !== undefined)
 }
 
-async function configuredModel({ files = [], keys = [] }: ModelPlaces, computer: Computer) {
+async function configModel({ files = [], keys = [] }: ModelPlaces, computer: Computer) {
   for (const text of await readTexts(files, computer)) {
     const model = keys.map((key) => normalizeModelToken(key.exec(text)?.[1] ?? '')).find(Boolean)
     const found = model ?? modelsInSettings(text)[0]

@@ -18,18 +18,18 @@ const FAILURES = ['error', 'run_aborted']
 const SUBMISSION = /^Submission recorded(?: \([^)\n]*\))?:\s*/
 
 /** The words in a record, wherever its tool puts them. */
-function extractMessage(value: unknown): string {
+function extractMessageFromValue(value: unknown): string {
   if (typeof value === 'string') return value.trim()
-  if (Array.isArray(value)) return value.map(extractMessage).filter(Boolean).join('\n')
+  if (Array.isArray(value)) return value.map(extractMessageFromValue).filter(Boolean).join('\n')
   if (!isRecord(value)) return ''
   for (const field of MESSAGE_FIELDS) {
-    const message = extractMessage(value[field])
+    const message = extractMessageFromValue(value[field])
     if (message) return message
   }
-  return typeof value['item'] === 'object' ? extractMessage(value['item']) : ''
+  return typeof value['item'] === 'object' ? extractMessageFromValue(value['item']) : ''
 }
 
-function describe(record: JsonRecord): string {
+function summarizeStructuredEvent(record: JsonRecord): string {
   const type = rawTypeOf(record)
   return DESCRIPTIONS[type] ?? (type ? `Local runner event: ${type}` : 'Local runner emitted a structured event.')
 }
@@ -97,7 +97,7 @@ export class OutputReader {
   }
 
   private takeRecord(record: JsonRecord): OutputNote {
-    const words = extractMessage(record).replace(SUBMISSION, '')
+    const words = extractMessageFromValue(record).replace(SUBMISSION, '')
     const failure = isForeign(record) ? undefined : this.failureIn(record, words)
     if (callsTool(record)) {
       // It went on working: what it said before was not its last word.
@@ -107,7 +107,7 @@ export class OutputReader {
       this.failure = failure
       if (!hasResult(this.answer)) this.answer = ''
     } else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)
-    return { message: words || describe(record), rawType: rawTypeOf(record) || undefined }
+    return { message: words || summarizeStructuredEvent(record), rawType: rawTypeOf(record) || undefined }
   }
 
   private failureIn(record: JsonRecord, words: string): string | undefined {

@@ -54,12 +54,12 @@ export function toClaudeLocalRunnerModelOption(id: string, origin: 'session' | '
   }
 }
 
-const CONCRETE_ID = new RegExp(`^claude-(${FAMILIES.join('|')})-(\\d+)(?:-(\\d{1,2}))?(?:-(\\d{8}))?$`)
+const CLAUDE_MODEL_ID_PARTS = new RegExp(`^claude-(${FAMILIES.join('|')})-(\\d+)(?:-(\\d{1,2}))?(?:-(\\d{8}))?$`)
 
 /** Of each family only the newest major version, and of each version one id, without a date where there is one. */
 export function newestClaudeGeneration(ids: string[]): string[] {
   const models = ids.flatMap((id) => {
-    const [, family, major, minor = '', date] = CONCRETE_ID.exec(id) ?? []
+    const [, family, major, minor = '', date] = CLAUDE_MODEL_ID_PARTS.exec(id) ?? []
     return family ? [{ id, family, major: Number(major), minor, isDated: date !== undefined }] : []
   })
   const newest = (family: string) => Math.max(...models.filter((m) => m.family === family).map((m) => m.major))

@@ -50,7 +50,7 @@ function claudeDesktopModelHintRoots({ platform, homeDir }: Computer): string[] 
   })
 }
 
-function hintPriority(name: string) {
+function claudeModelHintEntryPriority(name: string) {
   if (/^index[-.]/i.test(name)) return 0
   if (/^model/i.test(name)) return 1
   if (name === 'v1') return 2
@@ -58,7 +58,7 @@ function hintPriority(name: string) {
 }
 
 const byHint = (a: Entry, b: Entry) =>
-  hintPriority(a.name) - hintPriority(b.name) ||
+  claudeModelHintEntryPriority(a.name) - claudeModelHintEntryPriority(b.name) ||
   (b.info?.mtimeMs ?? 0) - (a.info?.mtimeMs ?? 0) ||
   (a.name < b.name ? -1 : 1)
 

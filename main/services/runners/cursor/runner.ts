@@ -17,7 +17,7 @@ import type { CursorShellExecution } from './tool-calls.ts'
 import { listSuccessfulCursorVerificationCommands, summarizeUnresolvedCursorShellFailures } from './verification.ts'
 
 const RUNNER = 'cursor-cli'
-const MAX_TOOL_NOTES = 60
+const MAX_CURSOR_TOOL_NOTES = 60
 const MAX_INCIDENTAL_EVENTS = 20
 
 export interface CursorMissionInput extends MissionRunnerInput {
@@ -82,7 +82,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
       executableLabel: '[local-cursor-binary]',
       redactions: [...home.redactions, ...environment.redactions],
     })
-    const budgets = { 'tool-note': eventBudget(MAX_TOOL_NOTES), incidental: eventBudget(MAX_INCIDENTAL_EVENTS) }
+    const budgets = { 'tool-note': eventBudget(MAX_CURSOR_TOOL_NOTES), incidental: eventBudget(MAX_INCIDENTAL_EVENTS) }
     const notes = { repositoryPath: repository.path, language: mission.language }
     const executions: CursorShellExecution[] = []
     let answer = ''

@@ -38,7 +38,7 @@ const MISSION_KEYS = [
   ...['GEMINI_CLI_SYSTEM_SETTINGS_PATH', 'QWEN_CODE_SYSTEM_SETTINGS_PATH'],
 ]
 
-const SECRET_KEY = /_(TOKEN|KEY|SECRET|PASSWORD)$/i
+const SECRET_ENV_KEY = /_(TOKEN|KEY|SECRET|PASSWORD)$/i
 const TELLING_KEY = /HOME|CONFIG|PATH|PROXY|CERT|URL/i
 /** `NO_PROXY=*` would blank out every asterisk of the output. */
 const MIN_TELLING_CHARS = 4
@@ -68,7 +68,7 @@ export function buildLocalRunnerEnvironment(input: EnvironmentInput): LocalRunne
   const set = (key: string, value: string | undefined, isCredential = false) => {
     if (!value) return
     env[key] = value
-    if (isCredential || SECRET_KEY.test(key)) redactions.add(value)
+    if (isCredential || SECRET_ENV_KEY.test(key)) redactions.add(value)
     else if (TELLING_KEY.test(key) && value.length >= MIN_TELLING_CHARS) redactions.add(value)
   }
 

@@ -1,8 +1,8 @@
 import type { LocalRunnerModelOption } from '../../../../shared/runners.ts'
 import type { AnythingLlmConnection, LocalApiRunnerSecretStore } from './connection-store.ts'
 import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discovery.ts'
-import { exchange, fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
-import { localModelName, readAnythingWorkspaces } from './model-lists.ts'
+import { fetchRaw, fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
+import { displayModelName, extractAnythingWorkspaces } from './model-lists.ts'
 
 export async function discoverAnythingLlm(
   env: NodeJS.ProcessEnv,
@@ -10,7 +10,7 @@ export async function discoverAnythingLlm(
 ): Promise<LocalApiDiscovery> {
   const connection = connectionIn(env) ?? (await secrets?.getAnythingLlm())
   const { baseUrl = DEFAULT_URLS.anythingllm, apiKey } = connection ?? {}
-  const { isReachable, isValid, error } = await checkKey(baseUrl, apiKey)
+  const { isReachable, isValid, error } = await fetchAnythingAuth(baseUrl, apiKey)
   const needs = { login: true, requiresApiKey: true, workspaceBacked: true }
   const connect = [{ kind: 'login' as const, label: 'Connect' }]
   if (!apiKey || !isValid)
@@ -23,7 +23,7 @@ export async function discoverAnythingLlm(
       capabilities: capabilitiesOf([], { ...needs, headless: isValid, chat: isValid }),
       lastError: apiKey ? error : NO_KEY[isReachable ? 'running' : 'missing'],
     }
-  const { models, problem } = await readWorkspaces(baseUrl, apiKey)
+  const { models, problem } = await fetchAnythingWorkspaces(baseUrl, apiKey)
   return {
     state: models.length ? 'ready' : 'needs_setup',
     cliAvailable: true,
@@ -48,9 +48,9 @@ function connectionIn(env: NodeJS.ProcessEnv): AnythingLlmConnection | undefined
   return baseUrl && apiKey ? { baseUrl, apiKey } : undefined
 }
 
-async function checkKey(baseUrl: string, apiKey: string | undefined) {
+async function fetchAnythingAuth(baseUrl: string, apiKey: string | undefined) {
   try {
-    const { ok, status } = await exchange(`${baseUrl}/api/v1/auth`, { apiKey })
+    const { ok, status } = await fetchRaw(`${baseUrl}/api/v1/auth`, { apiKey })
     const isRefused = status === 401 || status === 403
     const refusal = isRefused
       ? 'AnythingLLM requires a valid local API key.'
@@ -61,13 +61,13 @@ async function checkKey(baseUrl: string, apiKey: string | undefined) {
   }
 }
 
-async function readWorkspaces(baseUrl: string, apiKey: string) {
+async function fetchAnythingWorkspaces(baseUrl: string, apiKey: string) {
   try {
     const answer = await fetchJson(`${baseUrl}/api/v1/workspaces`, { apiKey })
-    const models = readAnythingWorkspaces(answer).map(({ slug, name }): LocalRunnerModelOption => ({
+    const models = extractAnythingWorkspaces(answer).map(({ slug, name }): LocalRunnerModelOption => ({
       provider: 'anythingllm',
       value: slug,
-      label: name === slug ? localModelName(slug) : name,
+      label: name === slug ? displayModelName(slug) : name,
       description: 'AnythingLLM workspace ready locally.',
       source: 'anythingllm-workspace',
       ready: true,

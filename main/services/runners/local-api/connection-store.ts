@@ -16,17 +16,17 @@ export class LocalApiRunnerSecretStore {
   }
 
   async getAnythingLlm(): Promise<AnythingLlmConnection | undefined> {
-    return normalize((await this.store.load())?.['anythingllm'])
+    return normalizeAnythingConfig((await this.store.load())?.['anythingllm'])
   }
 
   async setAnythingLlm(given: AnythingLlmConnection) {
-    const anythingllm = normalize(given)
+    const anythingllm = normalizeAnythingConfig(given)
     if (!anythingllm) throw new Error('AnythingLLM configuration is invalid.')
     await this.store.update((stored) => ({ ...stored, anythingllm }))
   }
 }
 
-function normalize(value: unknown): AnythingLlmConnection | undefined {
+function normalizeAnythingConfig(value: unknown): AnythingLlmConnection | undefined {
   if (!isRecord(value)) return undefined
   const apiKey = textOf(value['apiKey']).trim()
   if (apiKey.length < 8 || apiKey.length > 400) return undefined

@@ -2,7 +2,7 @@
 import { sanitizeRuntimeMessage } from '../../../programs/texts.ts'
 
 const LOOPBACK = ['localhost', '127.0.0.1', '::1']
-const DISCOVERY_MS = 5_000
+const LOCAL_API_DISCOVERY_TIMEOUT_MS = 5_000
 /** A picture as text takes some megabytes. */
 const MAX_BODY_BYTES = 64 * 1024 ** 2
 const MAX_SHOWN_BODY = 300
@@ -44,8 +44,8 @@ export function cancellationError(signal: AbortSignal | undefined): Error | unde
 }
 
 /** Asks a model server; a body is posted. It answers with the status and the text. */
-export async function exchange(address: string, request: LocalRequest = {}) {
-  const { body, apiKey, signal, timeoutMs = DISCOVERY_MS } = request
+export async function fetchRaw(address: string, request: LocalRequest = {}) {
+  const { body, apiKey, signal, timeoutMs = LOCAL_API_DISCOVERY_TIMEOUT_MS } = request
   assertLoopbackUrl(address)
   const stopped = cancellationError(signal)
   if (stopped) throw stopped
@@ -85,13 +85,13 @@ async function readText(response: Response): Promise<string> {
 
 /** The answer as a value; the events of a stream become a list. */
 export async function fetchJson(address: string, request?: LocalRequest): Promise<unknown> {
-  const { ok, status, type, text } = await exchange(address, request)
+  const { ok, status, type, text } = await fetchRaw(address, request)
   if (!ok) throw new Error(`HTTP ${status}: ${text.slice(0, MAX_SHOWN_BODY)}`)
-  if (type.includes('text/event-stream')) return parseEvents(text)
+  if (type.includes('text/event-stream')) return parseSseText(text)
   return text.trim() ? (JSON.parse(text) as unknown) : {}
 }
 
-function parseEvents(text: string): unknown[] {
+function parseSseText(text: string): unknown[] {
   const data = text.split(/\r?\n/).flatMap((line) => (line.startsWith('data:') ? [line.slice(5).trim()] : []))
   return data
     .filter((item) => item && item !== '[DONE]')

@@ -5,10 +5,10 @@ import { textOf } from '../../json.ts'
 import { normalizeLocalChatReplyResult } from '../registry/chat-reply.ts'
 import type { LocalApiRunnerTarget } from '../registry/runtimes.ts'
 import { cancellationError, fetchJson } from './http.ts'
-import { ANSWER_MS, EMPTY_ANSWER } from './missions.ts'
-import { extractImage, readAnswer, replyCleaner } from './replies.ts'
+import { LOCAL_API_RUN_TIMEOUT_MS, EMPTY_ANSWER } from './missions.ts'
+import { extractImagePayload, readAnswer, replyCleaner } from './replies.ts'
 
-const IMAGE_MS = 230_000
+const LOCAL_API_IMAGE_JOB_TIMEOUT_MS = 230_000
 const TEXT_PURPOSES = ['main', 'fast', 'economic', 'vision']
 
 export async function runJob(
@@ -31,7 +31,7 @@ async function answerJob(
 ): Promise<LocalAiJobResult> {
   const { purpose = '', callbackType, input } = job
   const field = (name: string) => textOf(input[name]).trim()
-  if (purpose === 'image') return drawImage(target, field, signal)
+  if (purpose === 'image') return runImageJob(target, field, signal)
   const label = runnerProviderLabel(target.provider)
   if (!TEXT_PURPOSES.includes(purpose)) throw new Error(`${label} does not support this workspace job yet.`)
   const prompt = [field('system'), field('user')].filter(Boolean).join('\n\n') || field('prompt')
@@ -46,7 +46,7 @@ async function answerJob(
 async function ask(target: LocalApiRunnerTarget, prompt: string, signal: AbortSignal | undefined): Promise<string> {
   const { provider, baseUrl, model, apiKey } = target
   const post = async (route: string, body: object) =>
-    readAnswer(await fetchJson(baseUrl + route, { body, apiKey, signal, timeoutMs: ANSWER_MS }))
+    readAnswer(await fetchJson(baseUrl + route, { body, apiKey, signal, timeoutMs: LOCAL_API_RUN_TIMEOUT_MS }))
   const messages = [{ role: 'user', content: prompt }]
   if (provider === 'ollama')
     return (await post('/api/chat', { model, messages, stream: false })) || 'Ollama returned an empty response.'
@@ -64,7 +64,7 @@ async function ask(target: LocalApiRunnerTarget, prompt: string, signal: AbortSi
   return answer || EMPTY_ANSWER
 }
 
-async function drawImage(
+async function runImageJob(
   { provider, baseUrl, model }: LocalApiRunnerTarget,
   field: (name: string) => string,
   signal: AbortSignal | undefined,
@@ -74,8 +74,12 @@ async function drawImage(
   const prompt = field('prompt')
   if (!prompt) throw new Error('Local image job is missing a prompt.')
   const body = { model, prompt, n: 1, size: field('size') || '1024x1024', response_format: 'b64_json' }
-  const reply = await fetchJson(`${baseUrl}/v1/images/generations`, { body, signal, timeoutMs: IMAGE_MS })
-  const image = extractImage(reply)
+  const reply = await fetchJson(`${baseUrl}/v1/images/generations`, {
+    body,
+    signal,
+    timeoutMs: LOCAL_API_IMAGE_JOB_TIMEOUT_MS,
+  })
+  const image = extractImagePayload(reply)
   if (!image) throw new Error('LM Studio returned no image payload.')
   const mimeType = image.type || `image/${field('outputFormat') || 'png'}`
   return { kind: 'image', imageBase64: image.data, mimeType, revisedPrompt: image.revisedPrompt, model }

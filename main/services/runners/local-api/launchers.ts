@@ -31,7 +31,7 @@ export class Launchers {
   }
 
   /** LM Studio's own command. */
-  findLms(): Promise<Launcher> {
+  resolveLms(): Promise<Launcher> {
     return this.lms.get(async () => {
       const command = await resolveLocalCommand([{ command: 'lms' }], this.computer)
       if (!command) return { args: [] }
@@ -46,7 +46,7 @@ export class Launchers {
   }
 
   /** On macOS the application, which then stays in the background. */
-  findOllama(): Promise<Launcher> {
+  findOllamaLauncher(): Promise<Launcher> {
     return this.ollama.get(async () => {
       const { platform, exists, env } = this.computer
       if (platform === 'darwin') {

@@ -3,13 +3,13 @@ import type { Computer } from '../../../programs/computer.ts'
 import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discovery.ts'
 import { fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
 import type { Launchers } from './launchers.ts'
-import { localModelName, extractModels, lmStudioCapabilities } from './model-lists.ts'
+import { displayModelName, extractModels, lmStudioModelCapabilities } from './model-lists.ts'
 
 const LOADED_MS = 5_000
 
 export async function discoverLmStudio(computer: Computer, launchers: Launchers): Promise<LocalApiDiscovery> {
   const baseUrl = loopbackBase(computer.env['LM_STUDIO_BASE_URL']) ?? DEFAULT_URLS.lmstudio
-  const lms = await launchers.findLms()
+  const lms = await launchers.resolveLms()
   const canStart = lms.command !== undefined
   const found = { cliAvailable: canStart, version: lms.version }
   let answer: unknown
@@ -30,15 +30,15 @@ export async function discoverLmStudio(computer: Computer, launchers: Launchers)
       ),
     }
   }
-  const loaded = await loadedModels(computer, lms.command)
+  const loaded = await lmStudioLoadedModels(computer, lms.command)
   const models = extractModels(answer).map(({ id, flags }): LocalRunnerModelOption => ({
     provider: 'lmstudio',
     value: id,
-    label: localModelName(id),
+    label: displayModelName(id),
     description: loaded.has(id) ? 'Loaded in LM Studio.' : 'Reported by LM Studio local server.',
     source: 'lmstudio-local-server',
     ready: true,
-    capabilities: lmStudioCapabilities(id, flags),
+    capabilities: lmStudioModelCapabilities(id, flags),
   }))
   const state = models.length ? 'ready' : 'needs_setup'
   const capabilities = capabilitiesOf(models, { headless: true, chat: true, login: canStart })
@@ -46,7 +46,10 @@ export async function discoverLmStudio(computer: Computer, launchers: Launchers)
   return { ...found, state, baseUrl, models, actions: [], capabilities, ...(lastError && { lastError }) }
 }
 
-async function loadedModels({ run, env }: Computer, lms: { executablePath: string; argsPrefix: string[] } | undefined) {
+async function lmStudioLoadedModels(
+  { run, env }: Computer,
+  lms: { executablePath: string; argsPrefix: string[] } | undefined,
+) {
   if (!lms) return new Set<string>()
   const options = { timeoutMs: LOADED_MS, maxOutputBytes: 2 * 1024 ** 2, env }
   try {

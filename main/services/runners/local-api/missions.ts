@@ -5,10 +5,10 @@ import type { LmStudioMcpIntegration } from '../policy/plan.ts'
 import { hasVerifiedLmStudioMcpContract, LM_STUDIO_MCP_CONTRACT_CONTROL } from '../policy/proofs.ts'
 import type { LmStudioContract, LocalApiRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import { cancellationError, fetchJson } from './http.ts'
-import { probeDigest, readAnswer, replyCleaner, toIntegration } from './replies.ts'
+import { lmStudioProbeDigest, readAnswer, replyCleaner, toLmStudioEphemeralMcpIntegration } from './replies.ts'
 
 /** For a whole answer of a model. */
-export const ANSWER_MS = 180_000
+export const LOCAL_API_RUN_TIMEOUT_MS = 180_000
 export const EMPTY_ANSWER = 'LM Studio returned an empty response.'
 
 /** Lets a model of LM Studio carry out a mission with the mission's own tools; it reaches no files. */
@@ -33,9 +33,10 @@ export async function runLocalApiMission(input: RunnerMission<LocalApiRunnerTarg
   const say = (message: string) => onEvent({ event: 'local_runner_event', data: { provider, message } })
   onEvent({ event: 'local_runner_started', data: { runner, provider, ...buildLocalPromptTelemetry(prompt) } })
   say('Local model response started.')
-  const integrations = apiMcpIntegration && { integrations: [toIntegration(apiMcpIntegration)] }
+  const integrations = apiMcpIntegration && { integrations: [toLmStudioEphemeralMcpIntegration(apiMcpIntegration)] }
   const body = { model, input: prompt, stream: false, ...integrations }
-  const ask = async () => readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, signal, timeoutMs: ANSWER_MS }))
+  const ask = async () =>
+    readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, signal, timeoutMs: LOCAL_API_RUN_TIMEOUT_MS }))
   const answer = await ask().catch(() => {
     stop()
     // The other route of LM Studio takes no tools of a mission.
@@ -56,7 +57,7 @@ export async function probeLmStudioMissionPolicy(
 ): Promise<LmStudioContract> {
   const { provider, model, baseUrl } = target
   const tools = [...new Set(integration.allowedTools)].toSorted()
-  const runtimeEvidenceDigest = probeDigest(target, integration.serverLabel, tools)
+  const runtimeEvidenceDigest = lmStudioProbeDigest(target, integration.serverLabel, tools)
   const fail = (reason: string): LmStudioContract => ({
     verified: false,
     controls: [],
@@ -65,10 +66,10 @@ export async function probeLmStudioMissionPolicy(
   })
   if (provider !== 'lmstudio') return fail('lmstudio_probe_provider_mismatch')
   const input = `Quillon is verifying a local capability. Call the ${integration.allowedTools[0]} tool exactly once. Only after it returns QUILLON_POLICY_PROBE_TOOL_OK, reply with QUILLON_POLICY_PROBE_OK. Do not perform any other action.`
-  const body = { model, input, stream: false, integrations: [toIntegration(integration, tools)] }
+  const body = { model, input, stream: false, integrations: [toLmStudioEphemeralMcpIntegration(integration, tools)] }
   let answer: string
   try {
-    answer = readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, timeoutMs: ANSWER_MS }))
+    answer = readAnswer(await fetchJson(`${baseUrl}/api/v1/chat`, { body, timeoutMs: LOCAL_API_RUN_TIMEOUT_MS }))
   } catch {
     return fail('lmstudio_probe_request_rejected')
   }

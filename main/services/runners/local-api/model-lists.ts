@@ -39,11 +39,11 @@ const REASONING = word(
 const VISION = word('qwen\\d?(?:\\.\\d+)?[._-]?vl|llava|bakllava|moondream|idefics|paligemma|pixtral|vlm|vision')
 const MINICPM = /(?:^|[/:._-])minicpm[._-]?v/
 
-export const isNonGenerative = (name: string) => NON_GENERATIVE.test(name.toLowerCase())
-export const suggestsReasoning = (name: string) => REASONING.test(name)
-export const suggestsVision = (name: string) => VISION.test(name) || MINICPM.test(name)
+export const localApiModelNameIsNonGenerative = (name: string) => NON_GENERATIVE.test(name.toLowerCase())
+export const localModelNameSuggestsReasoning = (name: string) => REASONING.test(name)
+export const localModelNameSuggestsVision = (name: string) => VISION.test(name) || MINICPM.test(name)
 
-function detectedFlags(record: JsonRecord): ModelFlags {
+function detectedModelCapabilities(record: JsonRecord): ModelFlags {
   const parts = ['capabilities', 'metadata', 'meta', 'info', 'config', 'architecture'].map((name) => record[name])
   const examined = [record, ...parts.filter(isRecord)]
   const words = examined
@@ -64,11 +64,11 @@ export function extractModels(answer: unknown): { id: string; flags: ModelFlags 
   const merge = (text: string, flags: ModelFlags) => {
     const id = text.trim()
     const name = id.toLowerCase()
-    const isGenerative = !isNonGenerative(name)
+    const isGenerative = !localApiModelNameIsNonGenerative(name)
     const inferred = {
       ...NO_FLAGS,
-      reasoning: isGenerative && suggestsReasoning(name),
-      imageInput: isGenerative && suggestsVision(name),
+      reasoning: isGenerative && localModelNameSuggestsReasoning(name),
+      imageInput: isGenerative && localModelNameSuggestsVision(name),
     }
     const known = models.get(id) ?? NO_FLAGS
     const merged = FLAGS.map((flag) => [flag, known[flag] || flags[flag] || inferred[flag]])
@@ -78,7 +78,7 @@ export function extractModels(answer: unknown): { id: string; flags: ModelFlags 
     if (typeof value === 'string') merge(value, flags)
     else if (Array.isArray(value)) for (const item of value) walk(item, flags)
     else if (isRecord(value)) {
-      const own = detectedFlags(value)
+      const own = detectedModelCapabilities(value)
       for (const field of ['id', 'model', 'modelKey', 'identifier', 'name'])
         if (typeof value[field] === 'string') merge(value[field], own)
       for (const field of ['data', 'models', 'loaded', 'items']) walk(value[field], own)
@@ -90,20 +90,20 @@ export function extractModels(answer: unknown): { id: string; flags: ModelFlags 
 }
 
 /** A model list never gives a model the right to use tools. */
-export function lmStudioCapabilities(id: string, flags: ModelFlags): LocalRunnerModelCapabilities {
-  const chat = !isNonGenerative(id)
+export function lmStudioModelCapabilities(id: string, flags: ModelFlags): LocalRunnerModelCapabilities {
+  const chat = !localApiModelNameIsNonGenerative(id)
   const served = { streaming: false, responsesApi: false, toolCallsApi: false, repoEdits: false }
   return { chat, ...(chat ? flags : NO_FLAGS), ...served, requiresLocalServer: true }
 }
 
-export interface OllamaModel {
+export interface OllamaTagEntry {
   name: string
   isRemote: boolean
   size: string
   digest: string
 }
 
-export function readOllamaTags(answer: unknown): OllamaModel[] {
+export function readOllamaTags(answer: unknown): OllamaTagEntry[] {
   const { models } = recordOf(answer)
   return (Array.isArray(models) ? models : []).filter(isRecord).flatMap((model) => {
     const name = textOf(model['name']) || textOf(model['model'])
@@ -115,7 +115,7 @@ export function readOllamaTags(answer: unknown): OllamaModel[] {
   })
 }
 
-export function readAnythingWorkspaces(answer: unknown): { slug: string; name: string }[] {
+export function extractAnythingWorkspaces(answer: unknown): { slug: string; name: string }[] {
   const { workspaces, workspace } = recordOf(answer)
   const list = [answer, workspaces, workspace].find(Array.isArray) ?? []
   return list.flatMap((item) => {
@@ -125,4 +125,4 @@ export function readAnythingWorkspaces(answer: unknown): { slug: string; name: s
   })
 }
 
-export const localModelName = (id: string) => modelDisplayName(id, /^(?:ai|api|gguf|gpt|llm|mlx|qwen)$/i)
+export const displayModelName = (id: string) => modelDisplayName(id, /^(?:ai|api|gguf|gpt|llm|mlx|qwen)$/i)

@@ -4,19 +4,19 @@ import { capabilitiesOf, DEFAULT_URLS, type LocalApiDiscovery } from './discover
 import { fetchJson, loopbackBase, readableLocalApiError } from './http.ts'
 import type { Launchers } from './launchers.ts'
 import {
-  localModelName,
-  isNonGenerative,
-  type OllamaModel,
+  displayModelName,
+  localApiModelNameIsNonGenerative,
+  type OllamaTagEntry,
   readOllamaTags,
-  suggestsReasoning,
-  suggestsVision,
+  localModelNameSuggestsReasoning,
+  localModelNameSuggestsVision,
 } from './model-lists.ts'
 
 /** A large library or a busy server must not hold up the lists of all runners. */
-const MAX_MODELS = 40
-const AT_ONCE = 6
-const DESCRIPTION_MS = 2_500
-const ALL_DESCRIPTIONS_MS = 3_000
+const OLLAMA_SHOW_LIMIT = 40
+const OLLAMA_SHOW_CONCURRENCY = 6
+const OLLAMA_SHOW_TIMEOUT_MS = 2_500
+const OLLAMA_SHOW_BUDGET_MS = 3_000
 
 /** Where Ollama's own setting says that it listens. */
 export function ollamaBaseUrlFromHost(value: string | undefined): string | undefined {
@@ -48,7 +48,7 @@ export class OllamaDiscovery {
     const baseUrl = loopbackBase(ollamaBaseUrlFromHost(this.env['OLLAMA_HOST'])) ?? DEFAULT_URLS.ollama
     try {
       const [version, tags] = await Promise.all([readVersion(baseUrl), fetchJson(`${baseUrl}/api/tags`)])
-      const models = await this.describeAll(baseUrl, readOllamaTags(tags).slice(0, MAX_MODELS))
+      const models = await this.describeAll(baseUrl, readOllamaTags(tags).slice(0, OLLAMA_SHOW_LIMIT))
       const isReady = models.length > 0
       return {
         state: isReady ? 'ready' : 'needs_setup',
@@ -63,7 +63,7 @@ export class OllamaDiscovery {
         }),
       }
     } catch (error) {
-      const canStart = (await this.launchers.findOllama()).executablePath !== undefined
+      const canStart = (await this.launchers.findOllamaLauncher()).executablePath !== undefined
       return {
         state: canStart ? 'needs_setup' : 'missing',
         cliAvailable: canStart,
@@ -77,24 +77,27 @@ export class OllamaDiscovery {
     }
   }
 
-  private async describeAll(baseUrl: string, models: OllamaModel[]): Promise<LocalRunnerModelOption[]> {
+  private async describeAll(baseUrl: string, models: OllamaTagEntry[]): Promise<LocalRunnerModelOption[]> {
     const abilities: (string[] | undefined)[] = []
-    const deadline = Date.now() + ALL_DESCRIPTIONS_MS
+    const deadline = Date.now() + OLLAMA_SHOW_BUDGET_MS
     const waiting = [...models.entries()]
     const work = async () => {
       for (let next = waiting.shift(); next; next = waiting.shift())
         abilities[next[0]] = await this.describe(baseUrl, next[1], deadline)
     }
-    await Promise.all(Array.from({ length: AT_ONCE }, work))
+    await Promise.all(Array.from({ length: OLLAMA_SHOW_CONCURRENCY }, work))
     return models.flatMap((model, at) => toOption(model, abilities[at]))
   }
 
-  private async describe(baseUrl: string, { name, digest }: OllamaModel, deadline: number) {
+  private async describe(baseUrl: string, { name, digest }: OllamaTagEntry, deadline: number) {
     const key = `${name}@${digest}`
     if (this.described.has(key)) return this.described.get(key)
     if (Date.now() > deadline) return undefined
     try {
-      const answer = await fetchJson(`${baseUrl}/api/show`, { body: { model: name }, timeoutMs: DESCRIPTION_MS })
+      const answer = await fetchJson(`${baseUrl}/api/show`, {
+        body: { model: name },
+        timeoutMs: OLLAMA_SHOW_TIMEOUT_MS,
+      })
       const { capabilities } = recordOf(answer)
       const known = Array.isArray(capabilities)
         ? capabilities.filter((item): item is string => typeof item === 'string')
@@ -113,21 +116,21 @@ async function readVersion(baseUrl: string): Promise<string | undefined> {
   return version ? `Ollama ${version}` : undefined
 }
 
-function toOption({ name, isRemote, size }: OllamaModel, abilities: string[] | undefined): LocalRunnerModelOption[] {
-  if (!(abilities ? abilities.includes('completion') : !isNonGenerative(name))) return []
+function toOption({ name, isRemote, size }: OllamaTagEntry, abilities: string[] | undefined): LocalRunnerModelOption[] {
+  if (!(abilities ? abilities.includes('completion') : !localApiModelNameIsNonGenerative(name))) return []
   const installed = `Installed in Ollama.${size && ` ${size}`}`
   return [
     {
       provider: 'ollama',
       value: name,
-      label: localModelName(name),
+      label: displayModelName(name),
       description: isRemote ? 'Ollama cloud model (needs "ollama signin").' : installed,
       source: isRemote ? 'ollama-cloud' : 'ollama-local',
       ready: true,
       capabilities: {
         chat: true,
-        reasoning: abilities?.includes('thinking') === true || suggestsReasoning(name),
-        imageInput: abilities?.includes('vision') === true || suggestsVision(name),
+        reasoning: abilities?.includes('thinking') === true || localModelNameSuggestsReasoning(name),
+        imageInput: abilities?.includes('vision') === true || localModelNameSuggestsVision(name),
         streaming: false,
         responsesApi: false,
         toolCallsApi: false,

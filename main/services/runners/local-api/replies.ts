@@ -53,7 +53,7 @@ interface ImagePayload {
   revisedPrompt: string | null
 }
 
-export function extractImage(reply: unknown): ImagePayload | undefined {
+export function extractImagePayload(reply: unknown): ImagePayload | undefined {
   const answer = recordOf(reply)
   const record: JsonRecord = Array.isArray(answer['data']) ? recordOf(answer['data'][0]) : answer
   const data = textOf(record['b64_json']) || textOf(record['imageBase64'])
@@ -73,7 +73,10 @@ export function replyCleaner(target: LocalApiRunnerTarget, toolPlan?: LocalRunne
 }
 
 /** A tool server as LM Studio is handed it for one request. */
-export const toIntegration = (given: LmStudioMcpIntegration, allowedTools = given.allowedTools) => ({
+export const toLmStudioEphemeralMcpIntegration = (
+  given: LmStudioMcpIntegration,
+  allowedTools = given.allowedTools,
+) => ({
   type: 'ephemeral_mcp',
   server_label: given.serverLabel,
   server_url: given.serverUrl,
@@ -82,7 +85,11 @@ export const toIntegration = (given: LmStudioMcpIntegration, allowedTools = give
 })
 
 /** Names what was proven, and none of the secrets by which it was. The order of the keys counts. */
-export const probeDigest = ({ baseUrl, model, provider }: LocalApiRunnerTarget, serverLabel: string, tools: string[]) =>
+export const lmStudioProbeDigest = (
+  { baseUrl, model, provider }: LocalApiRunnerTarget,
+  serverLabel: string,
+  tools: string[],
+) =>
   createHash('sha256')
     .update(
       JSON.stringify({

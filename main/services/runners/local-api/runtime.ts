@@ -21,8 +21,8 @@ import { discoverLmStudio } from './lmstudio.ts'
 import { probeLmStudioMissionPolicy, runLocalApiMission } from './missions.ts'
 import { OllamaDiscovery } from './ollama.ts'
 
-const REFRESH_MS = 15_000
-const PROVIDERS: LocalApiRunnerProvider[] = ['lmstudio', 'anythingllm', 'ollama']
+const LOCAL_API_REFRESH_MS = 15_000
+const LOCAL_API_RUNNER_PROVIDERS: LocalApiRunnerProvider[] = ['lmstudio', 'anythingllm', 'ollama']
 
 interface Options extends Pick<RuntimeOptions, 'computer' | 'startLogin'> {
   /** Without it AnythingLLM is known by environment variables alone. */
@@ -36,9 +36,9 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
   private readonly launchers: Launchers
   private readonly searches: Record<LocalApiRunnerProvider, () => Promise<LocalApiDiscovery>>
   private readonly found = {
-    lmstudio: new CatalogCache<LocalApiDiscovery>(() => REFRESH_MS),
-    anythingllm: new CatalogCache<LocalApiDiscovery>(() => REFRESH_MS),
-    ollama: new CatalogCache<LocalApiDiscovery>(() => REFRESH_MS),
+    lmstudio: new CatalogCache<LocalApiDiscovery>(() => LOCAL_API_REFRESH_MS),
+    anythingllm: new CatalogCache<LocalApiDiscovery>(() => LOCAL_API_REFRESH_MS),
+    ollama: new CatalogCache<LocalApiDiscovery>(() => LOCAL_API_REFRESH_MS),
   }
 
   readonly runMission = runLocalApiMission
@@ -58,7 +58,7 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
 
   snapshots(): Promise<LocalRunnerSnapshot[]> {
     return Promise.all(
-      PROVIDERS.map(async (provider) => {
+      LOCAL_API_RUNNER_PROVIDERS.map(async (provider) => {
         const { state, cliAvailable, version, lastError } = await this.discover(provider)
         const isAvailable = cliAvailable || state === 'ready'
         return { provider, name: runnerProviderLabel(provider), cliAvailable: isAvailable, state, version, lastError }
@@ -72,7 +72,7 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
       this.launchers.retryMisses()
     }
     return Promise.all(
-      PROVIDERS.map(async (provider) => {
+      LOCAL_API_RUNNER_PROVIDERS.map(async (provider) => {
         const { state, version, models, actions, capabilities, lastError } = await this.discover(provider)
         const label = runnerProviderLabel(provider)
         return { provider, label, state, version, models, actions, capabilities, ...(lastError && { lastError }) }
@@ -85,7 +85,9 @@ export class LocalApiRunnerRuntimeService implements LocalApiRunnerRuntime {
     if (provider === 'anythingllm')
       throw new Error('Connect AnythingLLM by saving its local API URL and API key in Quillon.')
     const isOllama = provider === 'ollama'
-    const { executablePath, args } = await (isOllama ? this.launchers.findOllama() : this.launchers.findLms())
+    const { executablePath, args } = await (isOllama
+      ? this.launchers.findOllamaLauncher()
+      : this.launchers.resolveLms())
     if (!executablePath)
       throw new Error(isOllama ? 'Ollama was not detected on this machine.' : 'LM Studio CLI was not detected.')
     const failure = await this.startProgram(executablePath, args).catch((error: Error) => error)

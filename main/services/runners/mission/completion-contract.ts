@@ -37,7 +37,10 @@ const variableLine = (definition: OutputVariableDefinition) =>
   ('defaultValue' in definition ? ' A Cloud default is available when omitted.' : ' Required.')
 
 /** What the agent must print last; `parseLocalRunnerCompletion` reads it. */
-export function completionContractSection(kind: 'reply' | 'work', definitions: OutputVariableDefinition[] = []) {
+export function buildStructuredCompletionPromptSection(
+  kind: 'reply' | 'work',
+  definitions: OutputVariableDefinition[] = [],
+) {
   return [
     '',
     'Quillon completion contract:',

@@ -17,7 +17,7 @@ const onOneLine = (text: string) => text.replace(/\s+/g, ' ').trim()
 /** For telling whether one text repeats another. */
 export const normalizePromptText = (text: string) => onOneLine(text).toLocaleLowerCase()
 
-export const toolPolicySection = (gatewayToolIds: string[] = []) =>
+export const buildMissionToolPolicyPromptSection = (gatewayToolIds: string[] = []) =>
   gatewayToolIds.length
     ? [
         `A temporary, mission-scoped Quillon MCP server is available. You may use only these Quillon tools: ${gatewayToolIds.join(', ')}.`,
@@ -38,7 +38,7 @@ function guidanceLine({ authorName, createdAt, content }: MissionGuidance) {
 }
 
 /** Guidance that the objective does not already say. */
-export function guidanceSection(mission: LocalMission, objective: string, runnerLabel: string): string[] {
+export function buildGuidancePromptSection(mission: LocalMission, objective: string, runnerLabel: string): string[] {
   const known = normalizePromptText(objective)
   const items = (mission.pendingGuidance ?? []).filter((item) => {
     const text = normalizePromptText(item.content)
@@ -57,7 +57,7 @@ export function guidanceSection(mission: LocalMission, objective: string, runner
   ]
 }
 
-export function resumeSection(resume: LocalRunnerResumeContext | undefined, runnerLabel: string): string[] {
+export function buildResumePromptSection(resume: LocalRunnerResumeContext | undefined, runnerLabel: string): string[] {
   if (!resume) return []
   const lines = [
     '',
@@ -75,7 +75,10 @@ export function resumeSection(resume: LocalRunnerResumeContext | undefined, runn
   return lines
 }
 
-export function pipelineSection(resolved: MissionPipeline | null | undefined, runnerLabel: string): string[] {
+export function buildPipelinePromptSection(
+  resolved: MissionPipeline | null | undefined,
+  runnerLabel: string,
+): string[] {
   if (!resolved) return []
   const { pipeline, resolvedFrom } = resolved
   const steps = pipeline.stepDescriptions ?? []

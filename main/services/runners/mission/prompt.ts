@@ -1,15 +1,15 @@
 import type { LocalMission } from '../../../../shared/missions.ts'
-import { completionContractSection } from './completion-contract.ts'
+import { buildStructuredCompletionPromptSection } from './completion-contract.ts'
 import {
-  guidanceSection,
+  buildGuidancePromptSection,
   type LocalRunnerResumeContext,
   normalizePromptText,
-  pipelineSection,
-  resumeSection,
-  toolPolicySection,
+  buildPipelinePromptSection,
+  buildResumePromptSection,
+  buildMissionToolPolicyPromptSection,
 } from './prompt-sections.ts'
-import { visualReferenceSection } from './visual-reference.ts'
-import { workBreakdownSection } from './work-breakdown.ts'
+import { buildReferenceFidelityPromptSection } from './visual-reference.ts'
+import { buildWorkBreakdownPromptSection } from './work-breakdown.ts'
 
 const MISSION_LANGUAGE_NAMES: Record<string, string> = { fr: 'French', en: 'English' }
 const COMMENT_REPLY_MARKER = /^\[quillon:comment-reply\]\n/
@@ -53,9 +53,9 @@ function decisionPrompt(mission: LocalMission, { runnerLabel = 'Codex', resume, 
     '',
     'Decision session objective and project context:',
     mission.objective || 'Inspect the current pilot state and make the next useful decisions.',
-    ...guidanceSection(mission, mission.objective ?? '', runnerLabel),
-    ...resumeSection(resume, runnerLabel),
-    ...completionContractSection('work'),
+    ...buildGuidancePromptSection(mission, mission.objective ?? '', runnerLabel),
+    ...buildResumePromptSection(resume, runnerLabel),
+    ...buildStructuredCompletionPromptSection('work'),
   ]
 }
 
@@ -73,7 +73,7 @@ const commentReplyPrompt = (mission: LocalMission) => [
   '',
   'Conversation context and latest message:',
   mission.objective?.replace(COMMENT_REPLY_MARKER, '') ?? 'No message was provided.',
-  ...completionContractSection('reply'),
+  ...buildStructuredCompletionPromptSection('reply'),
 ]
 
 function missionPrompt(mission: LocalMission, options: MissionPromptOptions) {
@@ -88,7 +88,7 @@ function missionPrompt(mission: LocalMission, options: MissionPromptOptions) {
       ? 'This project has no linked local repository. Work only in the isolated empty mission workspace; do not access unrelated paths or assume project files are available.'
       : 'Work only inside the authorized local repository. Do not commit, push, or access unrelated paths.',
     `Quillon owns completion, comments, board updates, approvals, and pipeline state after this local ${runnerLabel} run exits. Never call Cloud or board/status tools unless an authorized mission MCP tool below has that exact name.`,
-    ...toolPolicySection(toolPlan?.gatewayToolIds),
+    ...buildMissionToolPolicyPromptSection(toolPlan?.gatewayToolIds),
     'Use only exposed native and mission MCP tools; pre-existing plugins, MCPs, skills, connected Apps, and external writes are unauthorized.',
     'Reuse installed dependencies. Do not install, update, purge, or regenerate them unless the objective requires it.',
     'Choose verification that is proportional to the mission objective and acceptance criteria. Do not run broad repository-wide checks solely for a documentary or narrowly scoped task when those checks cannot validate that task.',
@@ -102,13 +102,13 @@ function missionPrompt(mission: LocalMission, options: MissionPromptOptions) {
     '',
     'Mission objective:',
     objective,
-    ...guidanceSection(mission, missionObjective ?? '', runnerLabel),
-    ...visualReferenceSection(mission),
-    ...resumeSection(resume, runnerLabel),
-    ...pipelineSection(mission.pipeline, runnerLabel),
+    ...buildGuidancePromptSection(mission, missionObjective ?? '', runnerLabel),
+    ...buildReferenceFidelityPromptSection(mission),
+    ...buildResumePromptSection(resume, runnerLabel),
+    ...buildPipelinePromptSection(mission.pipeline, runnerLabel),
     ...(description && !repeats ? ['', 'Additional card description:', description] : []),
-    ...workBreakdownSection(mission.card),
-    ...completionContractSection('work', mission.outputVariableDefinitions),
+    ...buildWorkBreakdownPromptSection(mission.card),
+    ...buildStructuredCompletionPromptSection('work', mission.outputVariableDefinitions),
   ]
 }
 

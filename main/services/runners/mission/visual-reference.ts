@@ -16,7 +16,7 @@ export function requiresVisualReferenceFidelity(mission?: LocalMission): boolean
   return VISUAL_WORDS.test(texts.filter((text) => text != null).join(' '))
 }
 
-export function visualReferenceSection(mission: LocalMission): string[] {
+export function buildReferenceFidelityPromptSection(mission: LocalMission): string[] {
   if (!requiresVisualReferenceFidelity(mission)) return []
   const references = imageReferences(mission).map((image) => image.localPath ?? image.originalName)
   return [

@@ -6,7 +6,7 @@ const checklistLine = (item: ChecklistItem) =>
 const checklistLines = (checklist: ChecklistItem[] = []) =>
   checklist.toSorted((a, b) => a.order - b.order).map(checklistLine)
 
-function subtaskLines(subtask: MissionSubtask, number: string, depth = 0): string[] {
+function formatSubtaskPromptLines(subtask: MissionSubtask, number: string, depth = 0): string[] {
   const indent = '  '.repeat(depth)
   const details = [`subtaskId: ${subtask.id}`, `status: ${subtask.status || 'unknown'}`]
   if (subtask.priority) details.push(`priority: ${subtask.priority}`)
@@ -19,12 +19,14 @@ function subtaskLines(subtask: MissionSubtask, number: string, depth = 0): strin
   if (checklist.length) lines.push(`${indent}   Checklist:`, ...checklist.map((line) => `${indent}   ${line}`))
   if (subtask.subtasks?.length) {
     lines.push(`${indent}   Nested subtasks:`)
-    lines.push(...subtask.subtasks.flatMap((child, i) => subtaskLines(child, `${number}.${i + 1}`, depth + 1)))
+    lines.push(
+      ...subtask.subtasks.flatMap((child, i) => formatSubtaskPromptLines(child, `${number}.${i + 1}`, depth + 1)),
+    )
   }
   return lines
 }
 
-export function workBreakdownSection(card: MissionCard | null | undefined): string[] {
+export function buildWorkBreakdownPromptSection(card: MissionCard | null | undefined): string[] {
   const subtasks = card?.subtasks ?? []
   const checklist = checklistLines(card?.checklist)
   if (!subtasks.length && !checklist.length)
@@ -37,7 +39,7 @@ export function workBreakdownSection(card: MissionCard | null | undefined): stri
     '- Treat status "done" and [x] as satisfied unless the objective reopens them, then handle unchecked parent items.',
     '- Complete only when every relevant open item is addressed; list anything blocked.',
     ...(subtasks.length
-      ? ['', 'Subtask tree:', ...subtasks.flatMap((subtask, i) => subtaskLines(subtask, `${i + 1}`))]
+      ? ['', 'Subtask tree:', ...subtasks.flatMap((subtask, i) => formatSubtaskPromptLines(subtask, `${i + 1}`))]
       : []),
     ...(checklist.length ? ['', 'Parent acceptance checklist:', ...checklist] : []),
   ]

@@ -1,5 +1,5 @@
 import type { LocalToolAction } from './action.ts'
-import { commandTarget, pathTarget, shortenToolTarget, urlTarget } from './targets.ts'
+import { describeShellCommand, pathTarget, shortenToolTarget, describeUrl } from './targets.ts'
 import { ENGLISH, FRENCH, type Wording } from './wording.ts'
 
 interface NoteOptions {
@@ -35,7 +35,7 @@ function describe(action: LocalToolAction, repositoryPath: string | undefined, w
     case 'list':
       return withVerb(action.kind, pathTarget(action.path, repositoryPath))
     case 'run':
-      return withVerb('run', commandTarget(action.command, repositoryPath))
+      return withVerb('run', describeShellCommand(action.command, repositoryPath))
     case 'find_files':
     case 'search': {
       const pattern = shortenToolTarget(action.pattern)
@@ -44,7 +44,7 @@ function describe(action: LocalToolAction, repositoryPath: string | undefined, w
       return withVerb(action.kind, pattern && (folder ? `${what} ${wording.inFolder} ${folder}` : what))
     }
     case 'fetch':
-      return withVerb('fetch', urlTarget(action.url))
+      return withVerb('fetch', describeUrl(action.url))
     case 'web_search': {
       const query = shortenToolTarget(action.query)
       return withVerb('web_search', query && wording.quote(query))

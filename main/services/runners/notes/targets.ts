@@ -22,7 +22,7 @@ function repositoryRelativePath(file: string, root: string): string {
 }
 
 /** The first line of a command, without the way into the repository that agents put before it. */
-export function commandTarget(command: string, repositoryPath: string | undefined): string {
+export function describeShellCommand(command: string, repositoryPath: string | undefined): string {
   const [line = ''] = command.trim().split(/\r?\n/)
   const root = rootOf(repositoryPath)
   if (!root) return shortenToolTarget(line)
@@ -32,7 +32,7 @@ export function commandTarget(command: string, repositoryPath: string | undefine
 }
 
 /** A web address without its query, fragment, user name and password. */
-export function urlTarget(address: string): string {
+export function describeUrl(address: string): string {
   const text = address.trim()
   const url = URL.canParse(text) ? new URL(text) : undefined
   if (!url || url.origin === 'null') return shortenToolTarget(text.split(/[?#]/)[0]!)

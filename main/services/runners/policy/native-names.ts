@@ -3,7 +3,7 @@ import type { LocalNativeToolId, LocalRunnerProvider } from '../../../../shared/
 type NativeNames = Partial<Record<LocalNativeToolId, string[]>>
 
 /** Under which names a runner knows its own tools. A tool without a name here cannot be granted by itself. */
-const NATIVE_NAMES: Partial<Record<LocalRunnerProvider, NativeNames>> = {
+const providerNativeNameMap: Partial<Record<LocalRunnerProvider, NativeNames>> = {
   claude: {
     'repo.read': ['Read', 'Glob', 'Grep'],
     'repo.write': ['Edit', 'Write'],
@@ -36,9 +36,9 @@ const NATIVE_NAMES: Partial<Record<LocalRunnerProvider, NativeNames>> = {
 
 /** The runner's names of these tools, sorted. */
 export const nativeNames = (provider: LocalRunnerProvider, nativeToolIds: readonly string[]): string[] =>
-  nativeToolIds.flatMap((id) => NATIVE_NAMES[provider]?.[id as LocalNativeToolId] ?? []).sort()
+  nativeToolIds.flatMap((id) => providerNativeNameMap[provider]?.[id as LocalNativeToolId] ?? []).sort()
 
 export function canRepresentNativeToolSubset(provider: LocalRunnerProvider, nativeToolIds: readonly string[]) {
-  const names = NATIVE_NAMES[provider]
+  const names = providerNativeNameMap[provider]
   return !names || nativeToolIds.every((id) => names[id as LocalNativeToolId])
 }

@@ -20,7 +20,7 @@ import {
   ERROR_ISSUE_STATUS_LABELS,
   ERROR_ISSUE_STATUSES,
   SEVERITIES,
-  SORTS,
+  ERROR_ISSUE_SORT_LABELS,
 } from './vocabulary.ts'
 
 type Issues = ReturnType<typeof useErrorIssues>
@@ -61,7 +61,7 @@ function Filters({ issues }: { issues: Issues }) {
         {...look}
         ariaLabel={t('admin.errors.sortLabel')}
         value={filters.sort}
-        options={SORTS.map(([value, label]) => ({ value, label: t(label) }))}
+        options={ERROR_ISSUE_SORT_LABELS.map(([value, label]) => ({ value, label: t(label) }))}
         onChange={(sort) => filter({ sort })}
       />
     </Toolbar>

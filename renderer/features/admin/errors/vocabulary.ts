@@ -30,7 +30,7 @@ export const SEVERITIES = [
   ['', 'admin.errors.severityAll'],
 ] as const
 
-export const SORTS = [
+export const ERROR_ISSUE_SORT_LABELS = [
   ['lastSeen', 'admin.errors.sortLastSeen'],
   ['occurrences', 'admin.errors.sortOccurrences'],
   ['affectedUsers', 'admin.errors.sortAffectedUsers'],

@@ -3,7 +3,7 @@ import { formatNumber } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { formatAdminPercent } from './format.ts'
 
-interface Trend {
+interface AdminStatTrend {
   /** In percent. */
   value: number
   /** Against what it is measured. */
@@ -16,10 +16,10 @@ interface Props {
   value: number | string
   /** 14 px. */
   icon?: ReactNode
-  trend?: Trend
+  trend?: AdminStatTrend
 }
 
-function TrendLine({ value, label }: Trend) {
+function TrendLine({ value, label }: AdminStatTrend) {
   const isUp = value >= 0
   return (
     <span className={`inline-flex items-center gap-1.5 ${isUp ? 'text-success' : 'text-error'}`}>

@@ -15,10 +15,11 @@ export function formatAdminCompact(count: number): string {
   return count >= 1000 ? `${tenths(count / 1000)}K` : formatAdminCount(count)
 }
 
-const euros = (amount: number) => formatNumber(amount, { style: 'currency', currency: 'EUR' })
+const formatEur = (amount: number) => formatNumber(amount, { style: 'currency', currency: 'EUR' })
 
 /** What is less than a cent doesn't read as nothing. */
-export const formatAdminEur = (amount: number) => (amount > 0 && amount < 0.01 ? `< ${euros(0.01)}` : euros(amount))
+export const formatAdminEur = (amount: number) =>
+  amount > 0 && amount < 0.01 ? `< ${formatEur(0.01)}` : formatEur(amount)
 
 /** From percent, with one decimal: 3.456 reads "3.5%". */
 export const formatAdminPercent = (percent: number) =>

@@ -19,7 +19,7 @@ const MOST_SHOWN = 20
 
 type Item = AdminUserDetail['recentActivity'][number]
 
-function ActivityItem({ type, projectName, organizationId, createdAt }: Item) {
+function AdminUserActivityItem({ type, projectName, organizationId, createdAt }: Item) {
   const t = useText()
   const { openOrganizationOfUser } = useOpenPanels()
   const Icon = MADE.has(type) ? Activity : CircleDot
@@ -61,7 +61,7 @@ export function UserActivity({ activity }: { activity: readonly Item[] }) {
       <ol>
         {activity.slice(0, MOST_SHOWN).map((item) => (
           <li key={item.id}>
-            <ActivityItem {...item} />
+            <AdminUserActivityItem {...item} />
           </li>
         ))}
       </ol>

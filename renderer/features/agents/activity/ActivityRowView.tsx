@@ -13,12 +13,12 @@ import {
   formatRunDuration,
   isPossiblyInterrupted,
   missionTitle,
-  taskStatus,
+  normalizeMissionRunStatus,
   type ActivityRow,
 } from './rows.ts'
 
 const TWO = '2-digit'
-const timestamp = (time: string) =>
+const formatActivityTimestamp = (time: string) =>
   `${formatDate(time, { day: TWO, month: TWO })} ${formatTime(time, { hour: TWO, minute: TWO })}`
 
 export function StatusBadge({ status }: { status: string }) {
@@ -72,7 +72,7 @@ function RunLine({ run }: { run: MissionRun }) {
       <div className="min-w-0 flex-1 leading-4.5">
         <p className="truncate font-medium">{missionTitle(run)}</p>
         <p className="truncate text-xs text-muted">
-          {run.project?.name ?? t('aiActivity.unknownProject')} · {timestamp(run.createdAt)}
+          {run.project?.name ?? t('aiActivity.unknownProject')} · {formatActivityTimestamp(run.createdAt)}
         </p>
       </div>
       <RunTime run={run} />
@@ -84,12 +84,12 @@ function RunLine({ run }: { run: MissionRun }) {
 function TaskLine({ task }: { task: AiTask }) {
   const t = useText()
   const time = task.updatedAt ?? task.createdAt
-  const status = taskStatus(task)
+  const status = normalizeMissionRunStatus(task)
   const { resolutionStatus, phase } = task
   const said = [
     phase ? localizeAiTaskLabel(phase) : t('aiTasks.title'),
     `${Math.round(task.progress)}%`,
-    ...(time ? [timestamp(time)] : []),
+    ...(time ? [formatActivityTimestamp(time)] : []),
   ]
   return (
     <>

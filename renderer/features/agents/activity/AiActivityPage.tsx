@@ -17,7 +17,7 @@ import { ActivityList, NoActivity } from './ActivityList.tsx'
 import { useCancelling } from './cancelling.tsx'
 import { OpenRun } from './OpenRun.tsx'
 import { activityRows, FILTERS, missionTitle, remainingTasks, unlinkedProposals, type ActivityFilter } from './rows.ts'
-import { UnlinkedProposals } from './UnlinkedProposals.tsx'
+import { UnlinkedProposalsSection } from './UnlinkedProposalsSection.tsx'
 
 const PARAMETER = 'mission'
 
@@ -103,7 +103,12 @@ function Runs({ orgSlug, wsSlug }: Place) {
             className={`@container flex min-h-0 min-w-0 flex-col ${open ? 'w-2/5 border-r border-line max-md:hidden' : 'flex-1'}`}
           >
             {unlinked.length > 0 && (
-              <UnlinkedProposals orgSlug={orgSlug} wsSlug={wsSlug} proposals={unlinked} onAnswer={activity.answer} />
+              <UnlinkedProposalsSection
+                orgSlug={orgSlug}
+                wsSlug={wsSlug}
+                proposals={unlinked}
+                onAnswer={activity.answer}
+              />
             )}
             {rows.length > 0 ? (
               <ActivityList

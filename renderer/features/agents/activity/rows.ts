@@ -12,7 +12,7 @@ export const isActiveRun = ({ status }: Pick<MissionRun, 'status'>) =>
   status === 'queued' || status === 'running' || status === 'awaiting_approval'
 
 /** How a task of this computer's tray stands, in the words of runs. */
-export function taskStatus({ status, terminalState }: Pick<AiTask, 'status' | 'terminalState'>) {
+export function normalizeMissionRunStatus({ status, terminalState }: Pick<AiTask, 'status' | 'terminalState'>) {
   if (status === 'running') return 'running'
   if (status === 'complete' || terminalState === 'completed') return 'completed'
   return terminalState === 'cancelled' ? 'cancelled' : 'failed'
@@ -41,7 +41,7 @@ export function activityRows(runs: readonly MissionRun[], tasks: readonly AiTask
   const rows: ActivityRow[] = [
     ...runs.filter((run) => runPasses(run, filter)).map((run) => ({ id: run.id, at: timeOf(run), run })),
     ...tasks
-      .filter((task) => filter === 'all' || taskStatus(task) === filter)
+      .filter((task) => filter === 'all' || normalizeMissionRunStatus(task) === filter)
       .map((task) => ({ id: task.id, at: timeOf(task), task })),
   ]
   return rows.toSorted((one, other) => other.at - one.at || (one.id < other.id ? -1 : 1))
@@ -70,10 +70,10 @@ export function formatRunDuration({ status, createdAt, updatedAt }: MissionRun, 
   return minutes < 60 ? `${minutes}m ${seconds % 60}s` : `${Math.floor(minutes / 60)}h ${minutes % 60}m`
 }
 
-const INTERRUPTED_AFTER_MS = 30 * 60_000
+const POSSIBLY_INTERRUPTED_AFTER_MS = 30 * 60_000
 
 export const isPossiblyInterrupted = (run: MissionRun, now: number) =>
-  run.status === 'running' && timeOf(run) > 0 && now - timeOf(run) > INTERRUPTED_AFTER_MS
+  run.status === 'running' && timeOf(run) > 0 && now - timeOf(run) > POSSIBLY_INTERRUPTED_AFTER_MS
 
 const BADGES: Record<string, [TextKey, BadgeVariant]> = {
   queued: ['aiActivity.status.queued', 'default'],

@@ -9,12 +9,12 @@ import {
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 
 /** From what the access is made again when the agent is to work elsewhere, where there are other tools. */
-export type AccessSeed = SimpleAccessPreset | 'manual' | 'template'
+export type ToolAccessSeed = SimpleAccessPreset | 'manual' | 'template'
 
 export const NO_ACCESS: ToolAccessSelection = { profileId: null, policy: null }
 
 export function rebuildAccess(
-  seed: AccessSeed,
+  seed: ToolAccessSeed,
   selection: ToolAccessSelection,
   template: AgentTemplate | null,
   safeDefault: ToolAccessPolicy,

@@ -11,7 +11,7 @@ import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import type { ToolAccessSelection } from '../../tool-access/public.ts'
 import { useAgentRoles } from '../form/choices.ts'
-import { NO_ACCESS, rebuildAccess, type AccessSeed } from './access.ts'
+import { NO_ACCESS, rebuildAccess, type ToolAccessSeed } from './access.ts'
 import { createAgentOnce } from './agent-once.ts'
 import {
   applyTemplate,
@@ -57,7 +57,7 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
   const [draft, setDraft] = useState(() => kept?.draft ?? newDraft(randomAgentSlug()))
   const [baseline, setBaseline] = useState(() => kept?.baseline ?? snapshotOf(draft))
   const [access, setAccess] = useState(NO_ACCESS)
-  const [seed, setSeed] = useState<AccessSeed>(kept?.template ? 'template' : 'supervised')
+  const [seed, setSeed] = useState<ToolAccessSeed>(kept?.template ? 'template' : 'supervised')
   /** For which place the access was made. */
   const [readyFor, setReadyFor] = useState<string | null>(null)
   const [isPartialBlocking, setPartialBlocking] = useState(false)

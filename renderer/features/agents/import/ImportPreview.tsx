@@ -9,11 +9,11 @@ import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { keyOfItem, mayTake, type ImportItem } from './import-items.ts'
+import { keyOfItem, mayTake, type InstructionImportItem } from './import-items.ts'
 import type { InstructionImport } from './instruction-import.ts'
 
 interface ItemProps {
-  item: ImportItem
+  item: InstructionImportItem
   isPicked: boolean
   isKnown: boolean
   disabled: boolean

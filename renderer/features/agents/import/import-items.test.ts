@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import type { Skill } from '../../../api/skills.ts'
-import { newRules, pickedAtFirst, type ImportItem } from './import-items.ts'
+import { newRules, pickedAtFirst, type InstructionImportItem } from './import-items.ts'
 
-const rule = (path: string, content: string): ImportItem => ({ kind: 'rule', path, name: path, content })
-const skill = (slug: string): ImportItem => ({ kind: 'skill', path: slug, name: slug, slug, content: '' })
+const rule = (path: string, content: string): InstructionImportItem => ({ kind: 'rule', path, name: path, content })
+const skill = (slug: string): InstructionImportItem => ({ kind: 'skill', path: slug, name: slug, slug, content: '' })
 
 it('adds no rule that differs from one of the agent’s only by case or blanks', () => {
   const items = [rule('a', ' Run  the\ntests '), rule('b', 'Never guess.'), rule('c', '  ')]

@@ -11,7 +11,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { AgentSkills, Rules, SkillsOfAgent } from '../instructions/agent-instructions.ts'
 import { createSkillOnce } from '../skills/skill-once.ts'
-import { keyOfItem, newRules, pickedAtFirst, type ImportItem } from './import-items.ts'
+import { keyOfItem, newRules, pickedAtFirst, type InstructionImportItem } from './import-items.ts'
 
 export interface ImportProps {
   orgSlug: string
@@ -94,7 +94,7 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
   }
 
   /** One after another. Each that arrives stays, whatever happens to the next. */
-  const takeSkills = async (items: readonly ImportItem[], count: () => void) => {
+  const takeSkills = async (items: readonly InstructionImportItem[], count: () => void) => {
     const known = new Map(skills.library.map((skill) => [skill.slug, skill]))
     const held = new Set(skills.assigned)
     for (const item of items.filter(({ kind }) => kind === 'skill')) {
@@ -156,7 +156,7 @@ export function useInstructionImport({ orgSlug, wsSlug, rules, skills, skillsOfA
     scan,
     preview,
     picked,
-    toggle(item: ImportItem) {
+    toggle(item: InstructionImportItem) {
       const key = keyOfItem(item)
       setPicked(new Set(picked.has(key) ? [...picked].filter((other) => other !== key) : [...picked, key]))
     },

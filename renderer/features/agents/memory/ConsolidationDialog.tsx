@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
-import { consolidateMemories, type MemoryConsolidation } from '../../../api/memory.ts'
+import { consolidateMemories, type MemoryConsolidationResult } from '../../../api/memory.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
@@ -20,7 +20,7 @@ interface Props {
   onApplied(): void
 }
 
-const COUNTERS: [keyof MemoryConsolidation, TextKey][] = [
+const COUNTERS: [keyof MemoryConsolidationResult, TextKey][] = [
   ['deduped', 'memory.review.consolidateDeduped'],
   ['merged', 'memory.review.consolidateMerged'],
   ['conflictsResolved', 'memory.review.consolidateConflicts'],
@@ -31,7 +31,7 @@ const COUNTERS: [keyof MemoryConsolidation, TextKey][] = [
 /** First says what tidying up would change, then does it. */
 function Consolidation({ orgSlug, wsSlug, agentConfigId, onClose, onApplied }: Props) {
   const t = useText()
-  const [applied, setApplied] = useState<MemoryConsolidation | null>(null)
+  const [applied, setApplied] = useState<MemoryConsolidationResult | null>(null)
   const [isApplying, setApplying] = useState(false)
   const [failure, setFailure] = useState<unknown>(null)
   const scope = agentConfigId ? { agentConfigId } : {}

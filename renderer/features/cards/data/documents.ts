@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent } from 'react'
 import {
   DOCUMENT_REVIEWED_EVENT,
   listCardDocuments,
-  type CardDocuments,
+  type CardDocumentsByLevel,
   type Document,
 } from '../../../api/documents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -15,13 +15,13 @@ import { useMissed } from './missed.ts'
 
 const withDocument =
   (document: Document) =>
-  (levels: CardDocuments): CardDocuments =>
+  (levels: CardDocumentsByLevel): CardDocumentsByLevel =>
     Object.fromEntries(
       Object.entries(levels).map(([level, all]) => [
         level,
         all.map((known) => (known.id === document.id ? { ...known, ...document } : known)),
       ]),
-    ) as CardDocuments
+    ) as CardDocumentsByLevel
 
 /** The documents that a card sees, from its own to those of the organization. */
 export function useCardDocuments(project: CardProject, cardId: string): CardDocumentsState {
@@ -31,7 +31,7 @@ export function useCardDocuments(project: CardProject, cardId: string): CardDocu
     queryKey,
     queryFn: () => listCardDocuments(orgSlug, wsSlug, projectId, cardId),
   })
-  const documents = useLiveList<CardDocuments>(queryKey)
+  const documents = useLiveList<CardDocumentsByLevel>(queryKey)
   useMissed(documents.refresh)
   const hear = useEffectEvent((event: Event) => {
     const { document } = (event as CustomEvent<{ document: Document }>).detail

@@ -7,7 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { useCardDetail } from '../detail/card-context.ts'
-import type { CardScreen } from '../logic/screens.ts'
+import type { CardDetailScreen } from '../logic/screens.ts'
 import {
   appliedChecklist,
   missingSubtasks,
@@ -69,8 +69,8 @@ export function createStructureSaver() {
 }
 
 interface Options {
-  screen: CardScreen
-  onShow(screen: CardScreen): void
+  screen: CardDetailScreen
+  onShow(screen: CardDetailScreen): void
 }
 
 /** How far AI has come with structuring the open card: for the three screens on which that happens. */

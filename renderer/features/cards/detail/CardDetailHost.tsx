@@ -13,7 +13,7 @@ import { CardPanel } from './CardPanel.tsx'
 import { createCloseGuards, PanelGuards } from './close-guards.ts'
 import { HeaderActions } from './HeaderActions.tsx'
 import { useOwnPlace, type CardPlace } from './place.ts'
-import { attentionEntry, cardEntry, loadingEntry, panelOf } from './stack.ts'
+import { buildAttentionPanelEntry, cardEntry, loadingEntry, panelOf } from './stack.ts'
 
 export interface CardDetailHostProps {
   /** The open card, as the screen below keeps it; null closes its panels. */
@@ -70,7 +70,7 @@ export default function CardDetailHost(props: CardDetailHostProps) {
   const isAttention = (entry: PanelStackEntry) => panelOf(entry).kind === 'attention'
   const isAsked = panel === 'attention' && isFilled('cardAttention') && !opened.some(isAttention)
   const stack = card
-    ? [cardEntry(card), ...opened, ...(isAsked ? [attentionEntry(card, attentionId)] : [])]
+    ? [cardEntry(card), ...opened, ...(isAsked ? [buildAttentionPanelEntry(card, attentionId)] : [])]
     : loadingId
       ? [loadingEntry(loadingId)]
       : []

@@ -5,7 +5,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { CardIntro } from '../intro/CardIntro.tsx'
 import { ArchivedNotice } from './ArchivedNotice.tsx'
 import { useCardDetail, type CardItem } from './card-context.ts'
-import { ItemRow } from './ItemRow.tsx'
+import { CardItemRow } from './CardItemRow.tsx'
 import { ProjectBriefSwitch } from './ProjectBriefSwitch.tsx'
 import { CARD_SECTIONS } from './sections.ts'
 
@@ -68,7 +68,7 @@ export function CardOverview({ structure, writes }: Props) {
         {rows.length > 0 && (
           <ul className="divide-y divide-line overflow-hidden rounded-lg border border-line">
             {rows.map((item) => (
-              <ItemRow key={item} item={item} />
+              <CardItemRow key={item} item={item} />
             ))}
           </ul>
         )}

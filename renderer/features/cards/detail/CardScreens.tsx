@@ -6,7 +6,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
 import { buildCardReference, referenceAttributes } from '../../../ui/references/references.ts'
-import { CARD_SCREENS, getInitialCardScreen, type CardScreen } from '../logic/screens.ts'
+import { CARD_SCREENS, getInitialCardScreen, type CardDetailScreen } from '../logic/screens.ts'
 import { useCardDetail } from './card-context.ts'
 import { CardOverview } from './CardOverview.tsx'
 import type { CardPlace } from './place.ts'
@@ -45,14 +45,14 @@ function useStructureKey(structure: (() => void) | undefined) {
 
 const TABS = ['activity', 'overview', 'workflow'] as const
 type Tab = (typeof TABS)[number]
-const tabOf = (screen: CardScreen): Tab => (screen === 'activity' || screen === 'workflow' ? screen : 'overview')
+const tabOf = (screen: CardDetailScreen): Tab => (screen === 'activity' || screen === 'workflow' ? screen : 'overview')
 
 /** The screens of an open card, side by side below their tabs. */
 export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPlace) {
   const t = useText()
   const { card, project, can, openAttention } = useCardDetail()
   const { pathname, search } = useLocation()
-  const hasScreen = (screen: CardScreen) => {
+  const hasScreen = (screen: CardDetailScreen) => {
     if (screen === 'card') return true
     if (screen === 'activity') return isFilled('cardActivity')
     if (screen === 'workflow') return can.edit
@@ -73,7 +73,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
     show('card')
   }
 
-  const at = (other: CardScreen) => CARD_SCREENS.indexOf(other) - CARD_SCREENS.indexOf(screen)
+  const at = (other: CardDetailScreen) => CARD_SCREENS.indexOf(other) - CARD_SCREENS.indexOf(screen)
   const tabs = TABS.filter((tab) => tab === 'overview' || hasScreen(tab))
   const labels = {
     activity: t('card.properties.tabActivity'),

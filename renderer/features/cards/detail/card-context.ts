@@ -1,7 +1,7 @@
 import { createContext, use } from 'react'
 import type { CardAttachment } from '../../../api/card-attachments.ts'
 import type { Card, CardPatch, ChecklistItem } from '../../../api/cards.ts'
-import type { CardDocuments } from '../../../api/documents.ts'
+import type { CardDocumentsByLevel } from '../../../api/documents.ts'
 import type { MediaAsset } from '../../../api/media.ts'
 import type { CardMissionOptions } from '../../../api/missions.ts'
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
@@ -68,7 +68,7 @@ export interface CardFiles {
 
 export interface CardDocumentsState {
   /** By the level that they come from; null while they load, and when that failed. */
-  byLevel: CardDocuments | null
+  byLevel: CardDocumentsByLevel | null
   isLoading: boolean
   error: string | null
   /** After a document was linked, taken off or reviewed. */

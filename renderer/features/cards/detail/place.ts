@@ -1,12 +1,12 @@
 import { useState } from 'react'
-import { panelOfScreen, type CardScreen } from '../logic/screens.ts'
+import { panelOfScreen, type CardDetailScreen } from '../logic/screens.ts'
 
 /** Where a person is inside an open card. */
 export interface CardPlace {
   /** In the words of the address; null is where a card begins. */
   panel: string | null
   /** `attention` lies over the activity. */
-  show(screen: CardScreen | 'attention' | null, attentionId?: string | null): void
+  show(screen: CardDetailScreen | 'attention' | null, attentionId?: string | null): void
   /** A workflow is about to be started above the activity. */
   isLaunchOpen: boolean
   setLaunchOpen(isOpen: boolean): void

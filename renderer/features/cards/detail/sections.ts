@@ -1,15 +1,15 @@
 import type { ComponentType } from 'react'
-import { AssigneeSection } from '../sections/AssigneeSection.tsx'
+import { AssigneeRow } from '../sections/AssigneeRow.tsx'
 import { ChecklistSection } from '../sections/ChecklistSection.tsx'
 import { CustomFieldsSection } from '../sections/CustomFieldsSection.tsx'
-import { DatesSection } from '../sections/DatesSection.tsx'
-import { DocumentsSection } from '../sections/DocumentsSection.tsx'
-import { FilesSection } from '../sections/FilesSection.tsx'
-import { LabelsSection } from '../sections/LabelsSection.tsx'
-import { PrioritySection } from '../sections/PrioritySection.tsx'
-import { RelationsSection } from '../sections/RelationsSection.tsx'
-import { RoadmapSection } from '../sections/RoadmapSection.tsx'
-import { SubtasksSection } from '../sections/SubtasksSection.tsx'
+import { DatesRow } from '../sections/DatesRow.tsx'
+import { CardDocumentsPanel } from '../sections/CardDocumentsPanel.tsx'
+import { CardResourcesSection } from '../sections/CardResourcesSection.tsx'
+import { LabelsRow } from '../sections/LabelsRow.tsx'
+import { PriorityRow } from '../sections/PriorityRow.tsx'
+import { CardRelationsEditor } from '../sections/CardRelationsEditor.tsx'
+import { CardRoadmapLink } from '../sections/CardRoadmapLink.tsx'
+import { SubtaskList } from '../sections/SubtaskList.tsx'
 import type { CardItem } from './card-context.ts'
 
 /**
@@ -17,15 +17,15 @@ import type { CardItem } from './card-context.ts'
  * read the card with `useCardDetail`. A part without an entry is not shown. `roadmap` is never alone.
  */
 export const CARD_SECTIONS: Partial<Record<CardItem | 'roadmap', ComponentType>> = {
-  assignee: AssigneeSection,
-  attachments: FilesSection,
+  assignee: AssigneeRow,
+  attachments: CardResourcesSection,
   checklist: ChecklistSection,
   customFields: CustomFieldsSection,
-  dates: DatesSection,
-  dependencies: RelationsSection,
-  documents: DocumentsSection,
-  labels: LabelsSection,
-  priority: PrioritySection,
-  roadmap: RoadmapSection,
-  subtasks: SubtasksSection,
+  dates: DatesRow,
+  dependencies: CardRelationsEditor,
+  documents: CardDocumentsPanel,
+  labels: LabelsRow,
+  priority: PriorityRow,
+  roadmap: CardRoadmapLink,
+  subtasks: SubtaskList,
 }

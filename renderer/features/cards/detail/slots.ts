@@ -1,8 +1,8 @@
 import type { CardAiStructure } from '../../../api/card-structure.ts'
-import type { CardScreen } from '../logic/screens.ts'
+import type { CardDetailScreen } from '../logic/screens.ts'
 
 /** The steps in which AI structures a card. */
-export type StructureScreen = Extract<CardScreen, 'context' | 'refinement' | 'result'>
+export type StructureScreen = Extract<CardDetailScreen, 'context' | 'refinement' | 'result'>
 
 /** Where the structuring of a card goes on. */
 export function getStructureScreen(structure: CardAiStructure | null): StructureScreen {
@@ -23,7 +23,7 @@ declare module '../../../core/features.ts' {
     }
     /** What the workflow of a card starts with, below the choice of it. Comes anew with another workflow. */
     cardWorkflow: object
-    cardStructure: { screen: StructureScreen; onShow(screen: CardScreen): void }
+    cardStructure: { screen: StructureScreen; onShow(screen: CardDetailScreen): void }
     /** What waits for somebody on a card, in a panel over it. */
     cardAttention: { attentionId: string | null; onClose(): void }
   }

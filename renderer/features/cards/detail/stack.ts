@@ -5,7 +5,7 @@ import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { CARD_ITEMS, type CardItem } from './card-context.ts'
 
-export const ITEM_LABELS: Record<CardItem, TextKey> = {
+export const CARD_TEMPLATE_ITEM_LABEL_KEYS: Record<CardItem, TextKey> = {
   checklist: 'cardTemplate.item.checklist',
   subtasks: 'cardTemplate.item.subtasks',
   customFields: 'cardTemplate.item.customFields',
@@ -43,12 +43,12 @@ export const loadingEntry = (id: string): PanelStackEntry => ({
 export const itemEntry = (card: Card, item: CardItem): PanelStackEntry => ({
   type: 'task_card_section',
   id: `${card.id}:${item}`,
-  title: text(ITEM_LABELS[item]),
+  title: text(CARD_TEMPLATE_ITEM_LABEL_KEYS[item]),
   noPadding: true,
   data: card,
 })
 /** What waits for somebody on a card. One at a time is enough. */
-export const attentionEntry = (card: Card, attentionId: string | null): PanelStackEntry => ({
+export const buildAttentionPanelEntry = (card: Card, attentionId: string | null): PanelStackEntry => ({
   type: ATTENTION,
   id: `${card.id}:attention`,
   title: text('card.attention.sectionBlockersQuestions'),

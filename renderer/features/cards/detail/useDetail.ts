@@ -8,7 +8,7 @@ import { useCardMission } from '../data/mission.ts'
 import { useCardRecord } from '../data/record.ts'
 import { patchChange } from '../logic/patches.ts'
 import type { CardDetail, CardItem, CardProject } from './card-context.ts'
-import { attentionEntry, cardEntry, itemEntry } from './stack.ts'
+import { buildAttentionPanelEntry, cardEntry, itemEntry } from './stack.ts'
 
 interface DetailOptions {
   card: Card
@@ -50,7 +50,7 @@ export function useDetail({ card, columnName, item, project, isRoot, keep }: Det
     mission: { ...mission, ...(isRoot && run && { run }), ...(isRoot && cancel && { cancel }) },
     openCard: (other) => pushPanel(cardEntry(other)),
     openItem: (next) => pushPanel(itemEntry(record.card, next)),
-    openAttention: (attentionId) => pushPanel(attentionEntry(record.card, attentionId ?? null)),
+    openAttention: (attentionId) => pushPanel(buildAttentionPanelEntry(record.card, attentionId ?? null)),
     item,
   }
 }

@@ -1,10 +1,10 @@
-import type { CardDocuments, Document } from '../../../api/documents.ts'
+import type { CardDocumentsByLevel, Document } from '../../../api/documents.ts'
 import { includesWords } from '../../../core/names.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 
 interface DocumentLevel {
-  key: keyof CardDocuments
+  key: keyof CardDocumentsByLevel
   label: TextKey
   hue: Hue
 }

@@ -47,7 +47,7 @@ export function cardItemBadge(item: CardItem, known: Known): string | null {
 }
 
 /** What a card waits for: the first card that is still open, and how many there are. */
-function dependencySummary(state: Card['dependencyState'] | null): string {
+function cardDependencySummary(state: Card['dependencyState'] | null): string {
   const blockers = state?.blockers ?? []
   if (!blockers.length) return text('card.dependencySummary.none')
   if (!state!.isBlocked) return text('card.dependencySummary.cleared', { count: blockers.length })
@@ -75,7 +75,7 @@ export function cardItemSummary(item: CardItem, known: Known): string {
       return firstTwo(filled) || `0/${project.customFields.length}`
     }
     case 'dependencies':
-      return dependencySummary(card.dependencyState)
+      return cardDependencySummary(card.dependencyState)
     case 'documents': {
       const titles = (documents.byLevel?.direct ?? []).map(({ title }) => title || text('documents.untitled'))
       return firstTwo(titles) || text('cardDocuments.noLinkedDoc')

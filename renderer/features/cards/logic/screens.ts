@@ -2,9 +2,9 @@ import type { CardItem } from '../detail/card-context.ts'
 
 /** What a card's panel shows, from left to right. */
 export const CARD_SCREENS = ['activity', 'card', 'workflow', 'context', 'refinement', 'result'] as const
-export type CardScreen = (typeof CARD_SCREENS)[number]
+export type CardDetailScreen = (typeof CARD_SCREENS)[number]
 
-const SHOWN_ON_CARD = new Set<CardItem>([
+const CARD_SCREEN_SECTIONS = new Set<CardItem>([
   'attachments',
   'documents',
   'dependencies',
@@ -12,7 +12,7 @@ const SHOWN_ON_CARD = new Set<CardItem>([
   'customFields',
   'checklist',
 ])
-const BY_PANEL: Record<string, CardScreen> = {
+const BY_PANEL: Record<string, CardDetailScreen> = {
   workflow: 'workflow',
   overview: 'card',
   properties: 'card',
@@ -23,8 +23,8 @@ const BY_PANEL: Record<string, CardScreen> = {
 }
 
 /** The screen that an address or an item asks for. What needs somebody (`attention`) lies over the activity. */
-export const getInitialCardScreen = (panel?: string | null, item?: CardItem | null): CardScreen =>
-  item && SHOWN_ON_CARD.has(item) ? 'card' : (BY_PANEL[panel ?? ''] ?? 'activity')
+export const getInitialCardScreen = (panel?: string | null, item?: CardItem | null): CardDetailScreen =>
+  item && CARD_SCREEN_SECTIONS.has(item) ? 'card' : (BY_PANEL[panel ?? ''] ?? 'activity')
 
 /** How the address names a screen: `getInitialCardScreen` reads it back. */
-export const panelOfScreen = (screen: CardScreen | 'attention') => (screen === 'card' ? 'overview' : screen)
+export const panelOfScreen = (screen: CardDetailScreen | 'attention') => (screen === 'card' ? 'overview' : screen)

@@ -7,7 +7,7 @@ import type {
 } from '../../../api/card-structure.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from '../../../api/refining.ts'
 import { newChecklistItemId, sortedChecklist } from './checklist.ts'
-import type { CardScreen } from './screens.ts'
+import type { CardDetailScreen } from './screens.ts'
 
 export const DEFAULT_DOCUMENT_SELECTION: StructureDocumentSelection = { mode: 'auto', documentIds: [] }
 const DEFAULT_DEPTH = 3
@@ -97,14 +97,14 @@ export function structureAfter(now: CardAiStructure, step: StructureStep): CardA
 }
 
 /** The screen to which a step leads, if it leads anywhere. */
-export const SCREEN_AFTER: Partial<Record<StructureStep['type'], CardScreen>> = {
+export const SCREEN_AFTER: Partial<Record<StructureStep['type'], CardDetailScreen>> = {
   refine: 'refinement',
   generate: 'result',
   generateRefined: 'result',
 }
 
 /** One screen back. */
-export const screenBefore = (screen: CardScreen, { refinementRounds }: CardAiStructure): CardScreen => {
+export const screenBefore = (screen: CardDetailScreen, { refinementRounds }: CardAiStructure): CardDetailScreen => {
   if (screen === 'result') return refinementRounds?.length ? 'refinement' : 'context'
   return screen === 'refinement' ? 'context' : 'card'
 }

@@ -7,7 +7,7 @@ import { loadTexts } from '../../../core/i18n.ts'
 import { CardDetailContext, type CardDetail } from '../detail/card-context.ts'
 import { ChecklistSection } from './ChecklistSection.tsx'
 import { CustomFieldsSection } from './CustomFieldsSection.tsx'
-import { PrioritySection } from './PrioritySection.tsx'
+import { PriorityRow } from './PriorityRow.tsx'
 
 await loadTexts('cards')
 
@@ -111,7 +111,7 @@ it('keeps the text of a field that could not be saved', async () => {
 
 it('lets a subtask with a value of its own take the one of its parent again', async () => {
   const own = { overrides: { priority: true }, customFieldOverrides: {} }
-  const { user, save } = show(PrioritySection, { parentTaskId: 'parent', inheritanceState: own })
+  const { user, save } = show(PriorityRow, { parentTaskId: 'parent', inheritanceState: own })
   await user.click(screen.getByRole('button', { name: /parent’s value/ }))
   expect(save.mock.calls).toEqual([[{ inheritanceReset: { fields: ['priority'] } }]])
 })

@@ -7,10 +7,10 @@ import { isContextMenuKey, keyboardMenuAnchor } from '../../../ui/menu/keyboard.
 import { buildCardReference, referenceAttributes } from '../../../ui/references/references.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { renumberChecklist, sortedChecklist } from '../logic/checklist.ts'
-import { CardFace } from './CardFace.tsx'
+import { CardTileBody } from './CardTileBody.tsx'
 import { CardMenu } from './CardMenu.tsx'
 import type { CardSurroundings } from './surroundings.ts'
-import { TileTools } from './TileTools.tsx'
+import { CardDangerActions } from './CardDangerActions.tsx'
 import { tileClass } from './tile-class.ts'
 import { UnsentMark } from './UnsentMark.tsx'
 
@@ -92,7 +92,7 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
         onKeyDown={withMenuKey(grip?.onKeyDown)}
         onContextMenu={(event) => onMenu(event, { x: event.clientX, y: event.clientY })}
       >
-        <CardFace
+        <CardTileBody
           card={shown}
           items={items}
           around={around}
@@ -100,7 +100,7 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
           onToggleItem={save && toggle}
           tools={
             hasTools && (
-              <TileTools
+              <CardDangerActions
                 onEdit={() => openCard(card.id, 'overview')}
                 onArchive={archiveCard && (() => void archiveCard(card.id))}
                 onDelete={deleteCard && (() => setDeletion('asked'))}

@@ -1,7 +1,7 @@
 import type { Card } from '../../../api/cards.ts'
 import { getCardDueState } from '../../../ui/dates/due-state.ts'
 import { sortedChecklist } from '../logic/checklist.ts'
-import { CardFace } from './CardFace.tsx'
+import { CardTileBody } from './CardTileBody.tsx'
 import type { CardSurroundings } from './surroundings.ts'
 import { tileClass } from './tile-class.ts'
 
@@ -11,7 +11,7 @@ const CardTileCopy = ({ card, around }: { card: Card; around: CardSurroundings }
     inert
     className={`pointer-events-none scale-102 rotate-2 shadow-float ${tileClass(card, getCardDueState(card, around.today))}`}
   >
-    <CardFace card={card} items={sortedChecklist(card)} around={around} />
+    <CardTileBody card={card} items={sortedChecklist(card)} around={around} />
   </div>
 )
 export default CardTileCopy

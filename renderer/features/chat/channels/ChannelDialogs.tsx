@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import type { ChannelDialogsProps } from '../contract.ts'
 import { categoryForNew, createChannel } from './actions.ts'
-import { ChannelSettings } from './ChannelSettings.tsx'
+import { ChannelSettingsPanel } from './ChannelSettingsPanel.tsx'
 
 /** Asks for the name of a new channel, and shows the settings of one. */
 export default function ChannelDialogs({ chat, request, onRequest, ...known }: ChannelDialogsProps) {
@@ -34,7 +34,7 @@ export default function ChannelDialogs({ chat, request, onRequest, ...known }: C
   return (
     <>
       {space && conversation && (
-        <ChannelSettings
+        <ChannelSettingsPanel
           key={space.id}
           chat={chat}
           space={space}

@@ -13,7 +13,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
-import { categoryOf, NO_CATEGORY } from '../logic/spaces.ts'
+import { categoryOf, DEFAULT_CHAT_CATEGORY_ID } from '../logic/spaces.ts'
 
 type NewChannel = Parameters<typeof createChatConversation>[2]
 
@@ -43,7 +43,7 @@ export async function createChannel(chat: Chat, channel: Omit<NewChannel, 'type'
 /** The group that a new channel joins when nobody has named one. */
 export function categoryForNew(space: ChatSpace | undefined, categories: readonly { id: string }[]): string {
   if (space?.type === 'channel') return categoryOf(space)
-  return categories[0]?.id ?? NO_CATEGORY
+  return categories[0]?.id ?? DEFAULT_CHAT_CATEGORY_ID
 }
 
 /** Runs a change and says above the composer why it failed. Answers whether it did not. */

@@ -21,10 +21,10 @@ import type { Translate } from '../../../core/i18n.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import type { MenuAction } from '../../../ui/menu/entries.ts'
 import { toPlainReferenceText } from '../../../ui/editor/mentions/reference-text.ts'
-import type { ChatImage, ChatMenusProps, ChatRosterEntry, ChatSpace, SpaceGroup } from '../contract.ts'
+import type { ChatImageAttachment, ChatMenusProps, ChatRosterEntry, ChatSpace, SpaceGroup } from '../contract.ts'
 import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
-import { copyImage, downloadImage } from '../logic/images.ts'
+import { copyChatImageToClipboard, downloadChatImage } from '../logic/images.ts'
 import { shownText } from '../logic/shown-text.ts'
 import { spaceName } from '../logic/spaces.ts'
 import { createChannel } from './actions.ts'
@@ -174,7 +174,7 @@ export function ofMessage(hands: Hands, message: ChatMessage): MenuContent {
   return { title: authorOf(message, t), detail: chatExcerpt(words, HEADER_LENGTH), groups: [[entry]] }
 }
 
-export function ofImage(hands: Hands, image: ChatImage): MenuContent {
+export function ofImage(hands: Hands, image: ChatImageAttachment): MenuContent {
   const { t } = hands
   return {
     title: image.name,
@@ -184,12 +184,13 @@ export function ofImage(hands: Hands, image: ChatImage): MenuContent {
         {
           icon: <Copy />,
           label: t('appChat.copyAttachmentImage'),
-          onSelect: () => attempt(hands, t('common.copyFailed'), () => copyImage(image)),
+          onSelect: () => attempt(hands, t('common.copyFailed'), () => copyChatImageToClipboard(image)),
         },
         {
           icon: <Download />,
           label: t('appChat.downloadAttachmentPreview'),
-          onSelect: () => attempt(hands, t('appChat.downloadFailed', { name: image.name }), () => downloadImage(image)),
+          onSelect: () =>
+            attempt(hands, t('appChat.downloadFailed', { name: image.name }), () => downloadChatImage(image)),
         },
       ],
     ],

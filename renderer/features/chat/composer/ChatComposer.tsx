@@ -5,14 +5,14 @@ import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import type { ChatImage, ComposerProps } from '../contract.ts'
-import { releaseImage } from '../data/drafts.ts'
-import { toPastedImage } from '../logic/images.ts'
+import type { ChatImageAttachment, ComposerProps } from '../contract.ts'
+import { revokeAttachmentDraftUrl } from '../data/drafts.ts'
+import { createImageAttachmentDraft } from '../logic/images.ts'
 import { ComposerBox } from './ComposerBox.tsx'
 import { AddMenu, EmojiMenu } from './ComposerMenus.tsx'
 import { ImageNotes, ReplyNote, VoiceNote } from './ComposerNotes.tsx'
 import { insertWord, type ShowToken } from './document.ts'
-import { buildTokenTable, referencesIn, showToken, splitAtTokens } from './tokens.ts'
+import { buildTokenTable, buildMessageReferences, showToken, splitAtTokens } from './tokens.ts'
 
 /** The names behind the tokens of the text; those of the workspace are read once something of it is named. */
 function useTokens({ chat, members, draft: { text } }: ComposerProps) {
@@ -49,11 +49,11 @@ export default function ChatComposer(props: ComposerProps) {
   const canSend = (text: string) =>
     !disabled && (isCommand || (!(isBusy && voice.isHere) && (text.trim() !== '' || draft.images.length > 0)))
   const send = (text: string) => {
-    if (canSend(text)) props.onSend(referencesIn(text, table))
+    if (canSend(text)) props.onSend(buildMessageReferences(text, table))
   }
-  const remove = (image: ChatImage) => {
+  const remove = (image: ChatImageAttachment) => {
     onDraft({ images: draft.images.filter(({ id }) => id !== image.id) })
-    releaseImage(image)
+    revokeAttachmentDraftUrl(image)
   }
   const insert = (word: string) => editor && insertWord(editor, word)
 
@@ -69,7 +69,7 @@ export default function ChatComposer(props: ComposerProps) {
           text={draft.text}
           onText={(text) => onDraft({ text })}
           onSend={send}
-          onImages={(files) => onDraft({ images: [...draft.images, ...files.map(toPastedImage)] })}
+          onImages={(files) => onDraft({ images: [...draft.images, ...files.map(createImageAttachmentDraft)] })}
           mentions={mentions}
           showToken={show}
           label={t('appChat.placeholderForSpace', { space: props.placeLabel })}

@@ -13,10 +13,10 @@ import { createStore } from '../../../core/store.ts'
 import {
   beginText,
   createTokenNode,
-  deleteTokenBefore,
+  removeTokenBeforeCaret,
   insertPlain,
   readSlice,
-  readText,
+  serializeComposer,
   showText,
   toDocument,
   type ShowToken,
@@ -63,7 +63,7 @@ function useEcho(
     }
     const at = told.current.indexOf(next)
     told.current = at < 0 ? [next] : told.current.slice(at)
-    if (at < 0 && !editor.isDestroyed && next !== readText(editor)) showText(editor, next)
+    if (at < 0 && !editor.isDestroyed && next !== serializeComposer(editor)) showText(editor, next)
   })
   useLayoutEffect(() => adopt(text, conversationId), [text, conversationId])
   return (typed: string) => told.current.push(typed)
@@ -94,9 +94,9 @@ export function ComposerBox({ conversationId, text, mentions, showToken, label, 
       },
       handleKeyDown(view, event) {
         if (event.isComposing || view.composing) return false
-        if (event.key === 'Backspace' && !event.ctrlKey && !event.metaKey) return deleteTokenBefore(editor)
+        if (event.key === 'Backspace' && !event.ctrlKey && !event.metaKey) return removeTokenBeforeCaret(editor)
         if (event.key !== 'Enter' || event.shiftKey) return false
-        on.onSend(readText(editor))
+        on.onSend(serializeComposer(editor))
         return true
       },
       // Only what could be read where it was copied: never hidden words, never pictures from elsewhere.
@@ -111,7 +111,7 @@ export function ComposerBox({ conversationId, text, mentions, showToken, label, 
       clipboardTextSerializer: readSlice,
     },
     onUpdate({ editor: changed }) {
-      const typed = readText(changed)
+      const typed = serializeComposer(changed)
       echo(typed)
       if (typed !== text) on.onText(typed)
       menu.follow(changed, true)

@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
-import { REACTIONS } from '../messages/reactions.ts'
+import { CHAT_REACTION_EMOJI } from '../messages/reactions.ts'
 
 interface OpenerProps {
   icon: ReactElement
@@ -75,7 +75,7 @@ export function EmojiMenu(props: Props) {
   return (
     <MenuButton {...props} icon={<Smile />} label={t('appChat.emojiPicker')} className="grid grid-cols-6 gap-0.5">
       {(pick) =>
-        REACTIONS.map((emoji) => (
+        CHAT_REACTION_EMOJI.map((emoji) => (
           <button
             key={emoji}
             type="button"

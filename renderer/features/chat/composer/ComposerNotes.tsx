@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { LiveVoiceWaveform } from '../../../ui/voice/VoiceWaveform.tsx'
-import type { ChatImage, ComposerVoice, ReplyTarget } from '../contract.ts'
+import type { ChatImageAttachment, ComposerVoice, ReplyTarget } from '../contract.ts'
 
 export function ReplyNote({ target, onEnd }: { target: ReplyTarget; onEnd(): void }) {
   const t = useText()
@@ -18,7 +18,13 @@ export function ReplyNote({ target, onEnd }: { target: ReplyTarget; onEnd(): voi
   )
 }
 
-export function ImageNotes({ images, onRemove }: { images: readonly ChatImage[]; onRemove(image: ChatImage): void }) {
+export function ImageNotes({
+  images,
+  onRemove,
+}: {
+  images: readonly ChatImageAttachment[]
+  onRemove(image: ChatImageAttachment): void
+}) {
   const t = useText()
   return (
     // In one row: the messages above keep their room, however many there are.

@@ -9,8 +9,15 @@ import type { MentionData } from '../../../contexts/mention-data.ts'
 import { loadTexts, text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import type { ChatRosterEntry } from '../contract.ts'
-import { createTokenNode, deleteTokenBefore, insertToken, readText, showText, type ShowToken } from './document.ts'
-import { buildTokenTable, referencesIn, splitAtTokens } from './tokens.ts'
+import {
+  createTokenNode,
+  removeTokenBeforeCaret,
+  insertToken,
+  serializeComposer,
+  showText,
+  type ShowToken,
+} from './document.ts'
+import { buildTokenTable, buildMessageReferences, splitAtTokens } from './tokens.ts'
 import { itemsFor, readTyped } from './typed.ts'
 
 await loadTexts('chat')
@@ -35,7 +42,9 @@ it.each([
   ['write to ada@Marie.test or @Mariette', []],
   ['#task:420 #doc:d', ['d']],
 ])('%j reaches whom it names, and nobody else', (words, expected) => {
-  const found = referencesIn(words, buildTokenTable(members, data)).map(({ id }) => id.replace('user of ', ''))
+  const found = buildMessageReferences(words, buildTokenTable(members, data)).map(({ id }) =>
+    id.replace('user of ', ''),
+  )
   expect(found).toEqual(expected)
   expect(
     splitAtTokens(words)
@@ -81,34 +90,34 @@ it('undoes a mention alone, and shows its name when it comes', () => {
   editor.commands.setTextSelection(10)
   insertToken(editor, '@Marie-Durand', 3)
   editor.commands.insertContent('look!')
-  expect(readText(editor)).toBe('Hello @Marie-Durand look!')
+  expect(serializeComposer(editor)).toBe('Hello @Marie-Durand look!')
   editor.commands.undo()
-  expect(readText(editor)).toBe('Hello @Marie-Durand ')
+  expect(serializeComposer(editor)).toBe('Hello @Marie-Durand ')
   editor.commands.undo()
-  expect(readText(editor)).toBe('Hello ')
+  expect(serializeComposer(editor)).toBe('Hello ')
   editor.commands.redo()
   shown.set(() => () => ({ label: 'Marie', hue: 'blue' as const }))
   expect(editor.view.dom.textContent).toBe('Hello Marie ')
-  expect(deleteTokenBefore(editor)).toBe(true)
-  expect(readText(editor)).toBe('Hello ')
-  expect(deleteTokenBefore(editor)).toBe(false)
+  expect(removeTokenBeforeCaret(editor)).toBe(true)
+  expect(serializeComposer(editor)).toBe('Hello ')
+  expect(removeTokenBeforeCaret(editor)).toBe(false)
 })
 
 it('keeps lines and mentions apart, and forgets what was sent', () => {
   const { editor } = open('one\ntwo #task:42 three')
-  expect(readText(editor)).toBe('one\ntwo #task:42 three')
+  expect(serializeComposer(editor)).toBe('one\ntwo #task:42 three')
   // The space between a mention and the next word may be deleted; the mention stays one.
   editor.commands.setTextSelection(10)
   editor.commands.deleteRange({ from: 10, to: 11 })
-  expect(readText(editor)).toBe('one\ntwo #task:42 three')
+  expect(serializeComposer(editor)).toBe('one\ntwo #task:42 three')
   // A message that could not be sent comes back before what was typed since; the caret stays there.
   showText(editor, '')
   editor.commands.insertContent('later')
   editor.commands.setTextSelection(3)
   showText(editor, 'first\nlater')
   editor.commands.insertContent('!')
-  expect(readText(editor)).toBe('first\nla!ter')
+  expect(serializeComposer(editor)).toBe('first\nla!ter')
   showText(editor, '')
   editor.commands.undo()
-  expect(readText(editor)).toBe('')
+  expect(serializeComposer(editor)).toBe('')
 })

@@ -78,7 +78,8 @@ function textOf(content: Fragment): string {
   })
   return text
 }
-export const readText = ({ state }: Pick<Editor, 'state'>) => textOf(state.doc.content).replaceAll(/\n{3,}/g, '\n\n')
+export const serializeComposer = ({ state }: Pick<Editor, 'state'>) =>
+  textOf(state.doc.content).replaceAll(/\n{3,}/g, '\n\n')
 export const readSlice = (slice: Slice) => textOf(slice.content)
 
 /** The text before the caret, in which every mention takes one sign. */
@@ -152,7 +153,7 @@ export function insertToken(editor: Editor, token: string, typed: number) {
 }
 
 /** Backspace behind a mention takes it whole, with the blank between them; false where there is none. */
-export function deleteTokenBefore({ view }: Editor): boolean {
+export function removeTokenBeforeCaret({ view }: Editor): boolean {
   const { $from, empty, from } = view.state.selection
   const before = empty ? $from.nodeBefore : null
   const blank = before?.isText && !before.text!.trim() ? before.nodeSize : 0

@@ -64,7 +64,7 @@ export function splitAtTokens(text: string, table: TokenTable = new Map()): Text
 }
 
 /** What a message names, so that it reaches them: each once, in the order of the table. */
-export function referencesIn(text: string, table: TokenTable): ChatReference[] {
+export function buildMessageReferences(text: string, table: TokenTable): ChatReference[] {
   const named = new Set(splitAtTokens(text, table).flatMap((part) => (part.isToken ? [part.text] : [])))
   return [...table.values()].filter(({ token }) => named.has(token))
 }

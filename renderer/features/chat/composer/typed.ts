@@ -4,7 +4,7 @@ import { getMentionCandidates } from '../../../ui/editor/mentions/candidates.ts'
 import type { MentionCategory, MentionItem } from '../../../ui/editor/mentions/item.ts'
 
 /** What people type after "/" to name something of one kind only. */
-const COMMANDS = {
+const CHAT_SLASH_COMMANDS = {
   document: {
     aliases: ['doc', 'docs', 'document', 'documents'],
     label: 'appChat.commandSelectDocument',
@@ -36,11 +36,11 @@ const COMMANDS = {
     offers: ['member'],
   },
 } as const
-type Command = keyof typeof COMMANDS
-const NAMES = Object.keys(COMMANDS) as Command[]
+type Command = keyof typeof CHAT_SLASH_COMMANDS
+const NAMES = Object.keys(CHAT_SLASH_COMMANDS) as Command[]
 
 const commandCalled = (word: string) =>
-  NAMES.find((name) => (COMMANDS[name].aliases as readonly string[]).includes(word.trim().toLowerCase()))
+  NAMES.find((name) => (CHAT_SLASH_COMMANDS[name].aliases as readonly string[]).includes(word.trim().toLowerCase()))
 
 /** What stands before the caret and may ask for the menu. */
 export interface Typed {
@@ -71,14 +71,14 @@ const COMMAND_ID = 'slash:'
 
 export function itemsFor({ trigger, command, query }: Typed, data: MentionData, t: Translate): MentionItem[] {
   if (command) {
-    const offers: readonly MentionCategory[] = COMMANDS[command].offers
+    const offers: readonly MentionCategory[] = CHAT_SLASH_COMMANDS[command].offers
     const found = getMentionCandidates(data, command === 'member' ? '@' : '#', query)
     return found.filter(({ category }) => offers.includes(category))
   }
   if (trigger !== '/') return getMentionCandidates(data, trigger, query)
   const wanted = query.trim().toLowerCase()
   return NAMES.map((name): MentionItem => {
-    const { label, detail } = COMMANDS[name]
+    const { label, detail } = CHAT_SLASH_COMMANDS[name]
     return { id: COMMAND_ID + name, label: t(label), sublabel: t(detail), category: 'command', command: name }
   }).filter(({ label, sublabel = '', command: name = '' }) =>
     [label, sublabel, name].some((words) => words.toLowerCase().includes(wanted)),

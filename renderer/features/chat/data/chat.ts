@@ -1,13 +1,18 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { markChatConversationRead, openDirectMessage, type ChatConversation } from '../../../api/chat.ts'
 import { approveProposal, rejectProposal } from '../../../api/missions.ts'
-import { chatListKey, upsertConversation, withoutConversation, type ChatList } from '../../../contexts/chat-list.ts'
+import {
+  chatListKey,
+  upsertConversation,
+  withoutConversation,
+  type ChatConversationList,
+} from '../../../contexts/chat-list.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import { createStore } from '../../../core/store.ts'
 import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
-import { imageFromApproval } from '../logic/generated-images.ts'
+import { generatedAssetFromApproval } from '../logic/generated-images.ts'
 import { addMessage, type HeldMessages } from '../logic/message-list.ts'
 import {
   applyProposalOutcome,
@@ -36,8 +41,8 @@ export function createChat({ queries, place, rights, person, start, appContext }
   const state = createStore<ChatState>({ folded: new Set(), ...start, problem: null, focusRequest: 0, saidCount: 0 })
   const change = (changes: Partial<ChatState>) => state.set((now) => ({ ...now, ...changes }))
   const key = chatListKey(orgSlug, wsSlug)
-  const list = liveList<ChatList>(queries, key)
-  const conversations = () => queries.getQueryData<ChatList>(key)?.conversations ?? []
+  const list = liveList<ChatConversationList>(queries, key)
+  const conversations = () => queries.getQueryData<ChatConversationList>(key)?.conversations ?? []
 
   /** Writes into the message of a proposal what has become of it. */
   const withOutcome =
@@ -109,7 +114,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
           async () => {
             if (answer === 'reject') return rejectProposal(orgSlug, wsSlug, proposalId)
             const reply = await approveProposal(orgSlug, wsSlug, proposalId)
-            const image = message && imageFromApproval(toolIdOf(message), reply)
+            const image = message && generatedAssetFromApproval(toolIdOf(message), reply)
             held.change(withOutcome(proposalId, 'approved', { image }))
             return reply
           },

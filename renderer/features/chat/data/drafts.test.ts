@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import type { ChatImage } from '../contract.ts'
+import type { ChatImageAttachment } from '../contract.ts'
 import {
   changeDraft,
   closeDraftProblem,
@@ -11,7 +11,7 @@ import {
   takeDraft,
 } from './drafts.ts'
 
-const image = (id: string): ChatImage => ({ id, name: id, url: '' })
+const image = (id: string): ChatImageAttachment => ({ id, name: id, url: '' })
 
 it('gives a failed message back before what was written since', () => {
   changeDraft('a', { text: 'First', images: [image('1')] })

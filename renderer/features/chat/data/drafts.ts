@@ -2,7 +2,7 @@ import type { KeptKey } from '../../../core/kept-keys.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignInReader, registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
-import type { ChatDraft, ChatImage, ChatPlace } from '../contract.ts'
+import type { ChatDraft, ChatImageAttachment, ChatPlace } from '../contract.ts'
 
 /** What waits in a conversation to be sent, whoever shows it: a panel, a widget, or nobody. */
 interface Kept extends ChatDraft {
@@ -135,7 +135,7 @@ export function dropReturned(scope: string, key: string) {
   const { retryKey, images } = readDraft(scope)
   if (retryKey !== key) return
   keep(scope, EMPTY)
-  for (const image of images) releaseImage(image)
+  for (const image of images) revokeAttachmentDraftUrl(image)
 }
 
 /** Gives back what could not be sent, before whatever has been written since. */
@@ -158,6 +158,6 @@ export function useDraft(scope: string): Kept {
 }
 
 /** A pasted picture keeps its memory until it is sent or thrown away. */
-export function releaseImage({ url }: ChatImage) {
+export function revokeAttachmentDraftUrl({ url }: ChatImageAttachment) {
   if (url.startsWith('blob:')) URL.revokeObjectURL(url)
 }

@@ -2,7 +2,7 @@ import { getWorkspaceUiPreferences, updateWorkspaceUiPreferences } from '../../.
 import type { ChatPlace, SpaceGroup } from '../contract.ts'
 
 /** The conversation that somebody had open last. */
-export interface LastSpace {
+export interface LastChatSpace {
   id: string
   group: SpaceGroup
 }
@@ -15,7 +15,7 @@ const isGroup = (value: unknown): value is SpaceGroup => value === 'channels' ||
 /** An older version had a built-in conversation of this name. */
 const canBeKept = (id: unknown): id is string => typeof id === 'string' && id !== '' && id !== 'general'
 
-export function readLastSpace({ userId, orgSlug, wsSlug }: ChatPlace): LastSpace | undefined {
+export function readLastChatSpace({ userId, orgSlug, wsSlug }: ChatPlace): LastChatSpace | undefined {
   if (!userId) return undefined
   try {
     const stored = JSON.parse(localStorage.getItem(storedAs(userId)) ?? '{}') as Record<string, unknown>
@@ -28,7 +28,7 @@ export function readLastSpace({ userId, orgSlug, wsSlug }: ChatPlace): LastSpace
 }
 
 /** The one of this workspace that the cloud remembers for every computer. */
-export async function fetchLastSpace({ orgSlug, wsSlug }: ChatPlace): Promise<LastSpace | undefined> {
+export async function fetchLastSpace({ orgSlug, wsSlug }: ChatPlace): Promise<LastChatSpace | undefined> {
   const { lastChatSpaceId: id, lastChatSpaceGroup: group } = await getWorkspaceUiPreferences(orgSlug, wsSlug)
   return id && UUID.test(id) && isGroup(group) ? { id, group } : undefined
 }
@@ -36,7 +36,7 @@ export async function fetchLastSpace({ orgSlug, wsSlug }: ChatPlace): Promise<La
 let timer: ReturnType<typeof setTimeout> | undefined
 let sent = ''
 
-function sync({ orgSlug, wsSlug }: ChatPlace, { id, group }: LastSpace) {
+function syncLastChatSpaceToServer({ orgSlug, wsSlug }: ChatPlace, { id, group }: LastChatSpace) {
   if (!orgSlug || !wsSlug || !UUID.test(id)) return
   const signature = [orgSlug, wsSlug, group, id].join(':')
   clearTimeout(timer)
@@ -51,7 +51,7 @@ function sync({ orgSlug, wsSlug }: ChatPlace, { id, group }: LastSpace) {
 }
 
 /** Remembers it on this computer at once, and a moment later for the others. */
-export function rememberLastSpace(place: ChatPlace, space: LastSpace) {
+export function rememberLastSpace(place: ChatPlace, space: LastChatSpace) {
   const { userId, orgSlug, wsSlug } = place
   if (!userId || !canBeKept(space.id)) return
   try {
@@ -59,5 +59,5 @@ export function rememberLastSpace(place: ChatPlace, space: LastSpace) {
   } catch {
     // Full or switched off: the cloud still knows it.
   }
-  sync(place, space)
+  syncLastChatSpaceToServer(place, space)
 }

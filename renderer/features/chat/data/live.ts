@@ -7,7 +7,7 @@ export const withAttention =
     all.map((one) => (one.id === conversationId ? { ...one, agentAttention } : one))
 
 /** What an agent is doing in a conversation right now. */
-export interface AgentStatus {
+export interface AgentStatusEvent {
   conversationId: string
   agentUserId: string
   agentName: string
@@ -31,13 +31,13 @@ const without = <Value>(all: ById<Value>, id: string): ById<Value> => {
   return rest
 }
 
-const isAttentive = (attention: AgentAttention | null | undefined, now: number) =>
+const isAttentionActive = (attention: AgentAttention | null | undefined, now: number) =>
   Boolean(attention?.active) && !(Date.parse(attention?.expiresAt ?? '') <= now)
 
 /** Keeps the passing things that the live link tells: who types and what agents do. `running` are those on a mission. */
 export function useLive(ownId: string, conversations: readonly ChatConversation[], running: readonly string[]) {
   const [typing, setTyping] = useState<ById<string>>({})
-  const [statuses, setStatuses] = useState<ById<AgentStatus>>({})
+  const [statuses, setStatuses] = useState<ById<AgentStatusEvent>>({})
   const timers = useRef(new Map<string, ReturnType<typeof setTimeout>>())
   const [now, setNow] = useState(Date.now)
   const ends = conversations
@@ -64,7 +64,7 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
   }
 
   const attentionIn = ({ agentAttention }: Pick<ChatConversation, 'agentAttention'>) =>
-    isAttentive(agentAttention, now) ? agentAttention! : undefined
+    isAttentionActive(agentAttention, now) ? agentAttention! : undefined
   return {
     attentionOf: (id: string) => attentionIn(conversations.find((one) => one.id === id) ?? {}),
     statusOf: (id: string) => (statuses[id]?.active ? statuses[id] : undefined),
@@ -84,7 +84,7 @@ export function useLive(ownId: string, conversations: readonly ChatConversation[
         if (active) setTyping((all) => ({ ...all, [userId]: conversationId }))
         else end()
       },
-      'chat:agent.status'(status: AgentStatus) {
+      'chat:agent.status'(status: AgentStatusEvent) {
         const { conversationId, active, phase } = status
         const shown = phase === 'error' ? ERROR_SHOWN_MS : DONE_SHOWN_MS
         setStatuses((all) => ({ ...all, [conversationId]: status }))

@@ -20,7 +20,7 @@ export const messagesOf = (queries: QueryClient, place: ChatPlace, conversationI
   liveList<HeldMessages>(queries, messagesKey(place, conversationId))
 
 /** Reads the open conversation. One that was open before shows at once, and is then read again. */
-export function useMessages(place: ChatPlace, conversationId: string) {
+export function useChatMessages(place: ChatPlace, conversationId: string) {
   const queries = useQueryClient()
   const { orgSlug, wsSlug } = place
   const queryKey = messagesKey(place, conversationId)

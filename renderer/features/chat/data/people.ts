@@ -59,7 +59,7 @@ export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean, onC
 }
 
 /** Who takes part in a conversation; as the list has it until they are read. */
-export function useParticipants({ orgSlug, wsSlug }: ChatPlace, conversationId: string, known?: ChatParticipant[]) {
+export function useChatParticipants({ orgSlug, wsSlug }: ChatPlace, conversationId: string, known?: ChatParticipant[]) {
   const queryKey = ['chat-participants', orgSlug, wsSlug, conversationId]
   const query = useQuery({
     queryKey,

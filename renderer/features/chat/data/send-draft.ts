@@ -4,7 +4,15 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { Chat } from '../contract.ts'
 import type { HeldMessages } from '../logic/message-list.ts'
-import { draftScope, dropReturned, readDraft, releaseImage, returnDraft, settleDraft, takeDraft } from './drafts.ts'
+import {
+  draftScope,
+  dropReturned,
+  readDraft,
+  revokeAttachmentDraftUrl,
+  returnDraft,
+  settleDraft,
+  takeDraft,
+} from './drafts.ts'
 import { messagesKey, messagesOf } from './messages.ts'
 import { sendMessage, SendFailure, type Person } from './sending.ts'
 
@@ -38,7 +46,7 @@ export async function sendDraft(
       suppressAgentReply: false,
     })
     settleDraft(scope, taken)
-    for (const image of images) releaseImage(image)
+    for (const image of images) revokeAttachmentDraftUrl(image)
   } catch (error) {
     settleDraft(scope, taken)
     const [cause, left] = error instanceof SendFailure ? [error.cause, error.images] : [error, images]
@@ -49,7 +57,7 @@ export async function sendDraft(
         .getQueryData<HeldMessages>(messagesKey(chat.place, conversationId))
         ?.messages.some((message) => message.idempotencyKey === idempotencyKey && !message.sending)
     if (hasArrived()) {
-      for (const image of images) releaseImage(image)
+      for (const image of images) revokeAttachmentDraftUrl(image)
       return
     }
     const problem = safeErrorMessage(cause, text('api.chat.sendMessageError'))

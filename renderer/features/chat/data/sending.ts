@@ -1,12 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { deleteChatAttachment, sendChatMessage, uploadChatAttachment, type ChatSendInput } from '../../../api/chat.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
-import type { ChatImage, ChatPlace } from '../contract.ts'
+import type { ChatImageAttachment, ChatPlace } from '../contract.ts'
 import { addMessage, type HeldMessage, type HeldMessages } from '../logic/message-list.ts'
 import { messagesOf } from './messages.ts'
 
 export interface Outgoing extends Omit<ChatSendInput, 'attachmentIds'> {
-  images?: ChatImage[]
+  images?: ChatImageAttachment[]
   replyTo?: { author: string; excerpt: string } | null
 }
 
@@ -36,8 +36,8 @@ const copyOf = (conversationId: string, person: Person, message: Outgoing): Held
 export type Person = Pick<SessionUser, 'id' | 'name' | 'email'>
 
 /** A picture that failed takes those before it along: the next try sends them all. */
-async function upload({ orgSlug, wsSlug }: ChatPlace, images: ChatImage[]): Promise<ChatImage[]> {
-  const sent: ChatImage[] = []
+async function upload({ orgSlug, wsSlug }: ChatPlace, images: ChatImageAttachment[]): Promise<ChatImageAttachment[]> {
+  const sent: ChatImageAttachment[] = []
   const added: string[] = []
   try {
     for (const image of images) {
@@ -58,8 +58,8 @@ async function upload({ orgSlug, wsSlug }: ChatPlace, images: ChatImage[]): Prom
 
 /** What is left to send after a failure: pictures that the cloud has are not sent twice. */
 export class SendFailure extends Error {
-  readonly images: ChatImage[]
-  constructor(cause: unknown, images: ChatImage[]) {
+  readonly images: ChatImageAttachment[]
+  constructor(cause: unknown, images: ChatImageAttachment[]) {
     super('The message was not sent', { cause })
     this.images = images
   }

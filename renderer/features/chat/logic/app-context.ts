@@ -27,7 +27,7 @@ const PROJECT_VIEWS: Record<string, string> = {
 }
 
 /** What kind of screen an address shows, in the words of the cloud. */
-export function surfaceOf(pathname: string, view: string | null): string {
+export function chatSurfaceForRoute(pathname: string, view: string | null): string {
   if (!pathname) return 'workspace'
   if (PROJECT_DOCUMENTS.test(pathname)) return 'project_documents'
   if (PROJECT.test(pathname)) return PROJECT_VIEWS[view ?? ''] ?? 'project_board'
@@ -36,7 +36,7 @@ export function surfaceOf(pathname: string, view: string | null): string {
 }
 
 /** Tells an agent what the person was looking at. The page never reads it back. */
-export function buildAppContext({ contextLabel, pathname, search, visible, ...place }: Surroundings) {
+export function buildChatAppContext({ contextLabel, pathname, search, visible, ...place }: Surroundings) {
   const query = new URLSearchParams(search)
   const asked = query.get('document')
   const view = query.get('view')
@@ -59,7 +59,7 @@ export function buildAppContext({ contextLabel, pathname, search, visible, ...pl
       : null
   return {
     source: 'app_shell_chat',
-    surface: document && PROJECT.test(pathname) ? 'project_documents' : surfaceOf(pathname, view),
+    surface: document && PROJECT.test(pathname) ? 'project_documents' : chatSurfaceForRoute(pathname, view),
     contextLabel,
     routePathname: pathname,
     routeSearch: search,

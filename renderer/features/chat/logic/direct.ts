@@ -6,14 +6,14 @@ export const PELL = 'pell'
 
 export const isPellName = (name: unknown) => typeof name === 'string' && name.trim().toLowerCase() === PELL
 
-export function findPellUserId(agents: readonly Agent[]): string | undefined {
+export function findPellAgentUserId(agents: readonly Agent[]): string | undefined {
   const named = agents.filter(({ name }) => isPellName(name))
   return (named.find(({ isSystem }) => isSystem) ?? named[0])?.userId
 }
 
 /** The direct conversation with a user, or with the persona. */
-export function findDirect(all: readonly ChatConversation[], target: string, agents: readonly Agent[]) {
-  const userId = target === PELL ? findPellUserId(agents) : target
+export function findDmForTarget(all: readonly ChatConversation[], target: string, agents: readonly Agent[]) {
+  const userId = target === PELL ? findPellAgentUserId(agents) : target
   return all.find(
     ({ type, participants = [] }) =>
       type === 'dm' &&

@@ -1,9 +1,9 @@
 import { buildMediaAssetFileUrl, type MediaAsset } from '../../../api/media.ts'
-import type { ChatImage, ChatPlace } from '../contract.ts'
+import type { ChatImageAttachment, ChatPlace } from '../contract.ts'
 import { fieldsIn, textIn } from './open-object.ts'
 
 /** A picture that an agent made for a message. */
-export interface GeneratedImage {
+export interface GeneratedImageAsset {
   id: string
   title: string
   url?: string
@@ -21,7 +21,7 @@ const TEXTS_OR_NULL = ['model', 'projectId', 'cardId'] as const
 const NUMBERS_OR_NULL = ['width', 'height'] as const
 const UNTITLED = 'Generated image'
 
-function readImage(value: unknown, idNames: readonly string[]): GeneratedImage | undefined {
+function readImage(value: unknown, idNames: readonly string[]): GeneratedImageAsset | undefined {
   const fields = fieldsIn(value)
   const id = idNames.map((name) => textIn(fields[name])).find(Boolean)
   if (!id) return undefined
@@ -37,27 +37,30 @@ function readImage(value: unknown, idNames: readonly string[]): GeneratedImage |
       fields[name],
     ]),
     ...(typeof fields['size'] === 'number' ? [['size', fields['size']]] : []),
-  ]) as Partial<GeneratedImage>
+  ]) as Partial<GeneratedImageAsset>
   return { ...known, id, title: named ?? UNTITLED }
 }
 
-export function readGeneratedImages(contentJson: unknown): GeneratedImage[] {
+export function readGeneratedMediaAssets(contentJson: unknown): GeneratedImageAsset[] {
   const list = fieldsIn(contentJson)['generatedMediaAssets']
   return Array.isArray(list) ? list.flatMap((entry) => readImage(entry, ['id', 'assetId']) ?? []) : []
 }
 
 /** The picture that came of an approval, if one did. */
-export const imageFromApproval = (toolId: string, reply: { success: boolean; data?: unknown }) =>
+export const generatedAssetFromApproval = (toolId: string, reply: { success: boolean; data?: unknown }) =>
   toolId === 'generate_image' && reply.success ? readImage(reply.data, ['assetId', 'id']) : undefined
 
-export const imageFromAsset = (asset: MediaAsset) => readImage(asset, ['id'])!
+export const toGeneratedAsset = (asset: MediaAsset) => readImage(asset, ['id'])!
 
-export const withImage = (images: GeneratedImage[], image: GeneratedImage) =>
+export const upsertGeneratedAsset = (images: GeneratedImageAsset[], image: GeneratedImageAsset) =>
   images.some(({ id }) => id === image.id)
     ? images.map((known) => (known.id === image.id ? { ...known, ...image } : known))
     : [...images, image]
 
-export const toChatImage = ({ orgSlug, wsSlug }: ChatPlace, { id, title }: GeneratedImage): ChatImage => ({
+export const generatedAssetAttachment = (
+  { orgSlug, wsSlug }: ChatPlace,
+  { id, title }: GeneratedImageAsset,
+): ChatImageAttachment => ({
   id,
   remoteId: id,
   name: title || 'generated-image',

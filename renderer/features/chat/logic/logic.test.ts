@@ -1,9 +1,9 @@
 import { describe, expect, it } from 'vitest'
 import type { ChatMessage } from '../../../api/chat.ts'
 import type { ChatSpace } from '../contract.ts'
-import { buildAppContext } from './app-context.ts'
-import { imageFromApproval, readGeneratedImages } from './generated-images.ts'
-import { applyProposalOutcome, isImagePending } from './proposal-outcome.ts'
+import { buildChatAppContext } from './app-context.ts'
+import { generatedAssetFromApproval, readGeneratedMediaAssets } from './generated-images.ts'
+import { applyProposalOutcome, isImageGenerationPending } from './proposal-outcome.ts'
 import { readRunTrace } from './run-trace.ts'
 import { clampColumn, dragChannels, withChannelsWidth, type ChannelsDrag } from './sizes.ts'
 import { moveChannel } from './spaces.ts'
@@ -65,15 +65,18 @@ it('writes into a message what has become of its proposal', () => {
   } as unknown as ChatMessage
   expect(applyProposalOutcome(message, 'other', 'approved')).toBe(message)
   const running = applyProposalOutcome(message, 'p', 'running')
-  expect(isImagePending(running)).toBe(true)
+  expect(isImageGenerationPending(running)).toBe(true)
   expect(running.contentJson).toEqual({
     proposal: { toolId: 'generate_image', error: 'Before', id: 'p', status: 'running' },
   })
-  const image = imageFromApproval('generate_image', { success: true, data: { id: 'i', width: 'wide', height: 2 } })
+  const image = generatedAssetFromApproval('generate_image', {
+    success: true,
+    data: { id: 'i', width: 'wide', height: 2 },
+  })
   const done = applyProposalOutcome(running, 'p', 'approved', { image })
-  expect(isImagePending(done)).toBe(false)
-  expect(readGeneratedImages(done.contentJson)).toEqual([{ id: 'i', title: 'Generated image', height: 2 }])
-  expect(imageFromApproval('create_card', { success: true, data: { id: 'i' } })).toBeUndefined()
+  expect(isImageGenerationPending(done)).toBe(false)
+  expect(readGeneratedMediaAssets(done.contentJson)).toEqual([{ id: 'i', title: 'Generated image', height: 2 }])
+  expect(generatedAssetFromApproval('create_card', { success: true, data: { id: 'i' } })).toBeUndefined()
 })
 
 it('tells of a run only what is worth it', () => {
@@ -103,7 +106,7 @@ it.each([
     projectId: undefined,
     projectName: undefined,
   }
-  const context = buildAppContext({
+  const context = buildChatAppContext({
     ...place,
     pathname,
     search,

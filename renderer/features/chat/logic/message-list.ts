@@ -1,10 +1,10 @@
 import type { ChatMessage } from '../../../api/chat.ts'
-import type { ChatImage } from '../contract.ts'
+import type { ChatImageAttachment } from '../contract.ts'
 
 /** A message as the page holds it. */
 export interface HeldMessage extends ChatMessage {
   /** The copy that shows until the cloud has it, with the pictures that go with it. */
-  sending?: { images: ChatImage[] }
+  sending?: { images: ChatImageAttachment[] }
 }
 
 /** The newest messages of a conversation, oldest first, as far back as somebody has read. */

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '../../../api/chat.ts'
-import { readGeneratedImages, withImage, type GeneratedImage } from './generated-images.ts'
+import { readGeneratedMediaAssets, upsertGeneratedAsset, type GeneratedImageAsset } from './generated-images.ts'
 import { fieldsIn, textIn } from './open-object.ts'
 
 export type ProposalStatus = 'pending' | 'running' | 'approved' | 'rejected' | 'failed'
@@ -20,12 +20,12 @@ export function applyProposalOutcome<Message extends ChatMessage>(
   message: Message,
   proposalId: string,
   status: ProposalStatus,
-  { image, error }: { image?: GeneratedImage | undefined; error?: string } = {},
+  { image, error }: { image?: GeneratedImageAsset | undefined; error?: string } = {},
 ): Message {
   if (proposalIdOf(message) !== proposalId) return message
   const content = fieldsIn(message.contentJson)
-  const known = readGeneratedImages(content)
-  const images = image ? withImage(known, image) : known
+  const known = readGeneratedMediaAssets(content)
+  const images = image ? upsertGeneratedAsset(known, image) : known
   return {
     ...message,
     contentJson: {
@@ -43,7 +43,7 @@ export function applyProposalOutcome<Message extends ChatMessage>(
 }
 
 /** An agent is at work on a picture that is not there yet. */
-export const isImagePending = (message: ChatMessage) =>
+export const isImageGenerationPending = (message: ChatMessage) =>
   toolIdOf(message) === 'generate_image' &&
   ['running', 'approving', 'executing'].includes(proposalStatusOf(message)) &&
-  readGeneratedImages(message.contentJson).length === 0
+  readGeneratedMediaAssets(message.contentJson).length === 0

@@ -9,7 +9,7 @@ import { detailOf, kindOf } from './spaces.ts'
 const byName = (one: { name: string }, other: { name: string }) => compareNames(one.name, other.name)
 
 /** Everybody of the workspace: the reader, the other people, then the agents, those at work first. */
-export function buildRoster(
+export function buildChatRoster(
   members: readonly WorkspaceMember[],
   agents: readonly Agent[],
   busy: ReadonlySet<string>,

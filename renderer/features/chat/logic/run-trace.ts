@@ -10,7 +10,7 @@ interface RunStep {
 }
 
 /** What an agent did before it answered. */
-export interface RunTrace {
+export interface ChatAgentRunTrace {
   runId: string
   status: string
   maxSteps: number
@@ -30,7 +30,7 @@ function readStep(value: unknown): RunStep[] {
 const HAS_NEWS = ['failed', 'budget_exhausted', 'awaiting_approval']
 
 /** The run behind a message, if there is something to tell of it. */
-export function readRunTrace(metadata: unknown): RunTrace | undefined {
+export function readRunTrace(metadata: unknown): ChatAgentRunTrace | undefined {
   const run = fieldsIn(fieldsIn(metadata)['agentRun'])
   const [runId, status, maxSteps] = [textIn(run['runId']), textIn(run['status']), run['maxSteps']]
   if (!runId || !status || !isCount(maxSteps, 1)) return undefined
@@ -38,7 +38,7 @@ export function readRunTrace(metadata: unknown): RunTrace | undefined {
   return steps.length || HAS_NEWS.includes(status) ? { runId, status, maxSteps, steps } : undefined
 }
 
-export const traceStatusKey = (status: string): TextKey =>
+export const agentRunStatusLabel = (status: string): TextKey =>
   status === 'completed'
     ? 'appChat.executionTraceCompleted'
     : status === 'awaiting_approval'

@@ -1,5 +1,5 @@
 /** How wide the columns of the chat are. */
-export interface PanelSizes {
+export interface ChatPanelSizes {
   channelsWidthPx: number
   membersWidthPx: number
   spaceNavMode: 'expanded' | 'rail' | 'hidden'
@@ -12,7 +12,7 @@ export const KEY_STEP = 16
 const RAIL_LEFT_AT = 64
 const MOVES_TO_COLLAPSE = 2
 
-export const DEFAULT_SIZES: PanelSizes = { channelsWidthPx: 172, membersWidthPx: 176, spaceNavMode: 'expanded' }
+export const DEFAULT_SIZES: ChatPanelSizes = { channelsWidthPx: 172, membersWidthPx: 176, spaceNavMode: 'expanded' }
 const STORED_AS = 'quillon_app_chat_panel_sizes'
 
 export const clampColumn = (width: number) => Math.min(MOST, Math.max(LEAST, Math.round(width)))
@@ -22,7 +22,7 @@ function widthFrom(value: unknown, fallback: number) {
   return typeof width === 'number' && Number.isFinite(width) ? clampColumn(width) : fallback
 }
 
-export function readSizes(): PanelSizes {
+export function readChatPanelSizes(): ChatPanelSizes {
   try {
     const stored = JSON.parse(localStorage.getItem(STORED_AS) ?? '{}') as Record<string, unknown>
     const mode = stored['spaceNavMode']
@@ -36,7 +36,7 @@ export function readSizes(): PanelSizes {
   }
 }
 
-export function storeSizes(sizes: PanelSizes) {
+export function storeSizes(sizes: ChatPanelSizes) {
   try {
     localStorage.setItem(STORED_AS, JSON.stringify(sizes))
   } catch {
@@ -48,7 +48,7 @@ const { channelsWidthPx: WIDTH } = DEFAULT_SIZES
 const RAIL_SIZES = { channelsWidthPx: WIDTH, spaceNavMode: 'rail' } as const
 
 /** A list narrower than it can be becomes the rail. */
-export const withChannelsWidth = (width: number): Pick<PanelSizes, 'channelsWidthPx' | 'spaceNavMode'> =>
+export const withChannelsWidth = (width: number): Pick<ChatPanelSizes, 'channelsWidthPx' | 'spaceNavMode'> =>
   width <= LEAST ? RAIL_SIZES : { channelsWidthPx: clampColumn(width), spaceNavMode: 'expanded' }
 
 export interface ChannelsDrag {
@@ -63,7 +63,7 @@ export interface ChannelsDrag {
 export function dragChannels(
   drag: ChannelsDrag,
   x: number,
-): { drag: ChannelsDrag; sizes?: Pick<PanelSizes, 'channelsWidthPx' | 'spaceNavMode'> } {
+): { drag: ChannelsDrag; sizes?: Pick<ChatPanelSizes, 'channelsWidthPx' | 'spaceNavMode'> } {
   const width = Math.round(x + drag.offset)
   if (drag.isRail) {
     if (width <= RAIL_LEFT_AT) return { drag }
@@ -79,5 +79,5 @@ export function dragChannels(
 }
 
 /** Where the window leaves the chat below the page little room, it takes at most half. */
-export const bottomMaximum = (isForced: boolean, windowHeight: number) =>
+export const chatBottomMaxHeight = (isForced: boolean, windowHeight: number) =>
   isForced ? Math.min(520, Math.max(220, Math.floor(windowHeight * 0.48))) : 520

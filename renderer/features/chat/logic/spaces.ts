@@ -4,9 +4,9 @@ import { compareNames } from '../../../core/names.ts'
 import type { ChatSpace, RosterKind } from '../contract.ts'
 
 /** Stands for channels without a group. */
-export const NO_CATEGORY = 'workspace'
+export const DEFAULT_CHAT_CATEGORY_ID = 'workspace'
 export const OTHER_CATEGORY = '__other__'
-export const POSITION_STEP = 1000
+export const CHAT_POSITION_STEP = 1000
 
 export const kindOf = ({ mcpOnly, isAgent }: ChatParticipant['user']): RosterKind =>
   mcpOnly ? 'tool' : isAgent ? 'agent' : 'human'
@@ -16,7 +16,7 @@ export function detailOf({ user, role }: ChatParticipant): string {
   return user.jobTitle || (user.isAgent ? text('appChat.presenceAgentDetail') : role)
 }
 
-export function toSpace(conversation: ChatConversation, userId: string, busy: ReadonlySet<string>): ChatSpace {
+export function toChatSpace(conversation: ChatConversation, userId: string, busy: ReadonlySet<string>): ChatSpace {
   const { id, type, name, description, participants = [], position, categoryId } = conversation
   const isDirect = type === 'dm'
   const peer = isDirect ? (participants.find((one) => one.userId !== userId) ?? participants[0]) : undefined
@@ -37,12 +37,13 @@ export function toSpace(conversation: ChatConversation, userId: string, busy: Re
 /** "#general" or "@Marc Besson". */
 export const spaceName = ({ type, label }: ChatSpace) => (type === 'dm' ? '@' : '#') + label
 
-export const categoryOf = ({ categoryId }: ChatSpace) => categoryId ?? NO_CATEGORY
+export const categoryOf = ({ categoryId }: ChatSpace) => categoryId ?? DEFAULT_CHAT_CATEGORY_ID
 
 export const sortSpaces = (spaces: readonly ChatSpace[]) =>
   spaces.toSorted(
     (one, other) =>
-      (one.position ?? POSITION_STEP) - (other.position ?? POSITION_STEP) || compareNames(one.label, other.label),
+      (one.position ?? CHAT_POSITION_STEP) - (other.position ?? CHAT_POSITION_STEP) ||
+      compareNames(one.label, other.label),
   )
 
 export interface SpaceSection {
@@ -87,6 +88,6 @@ export function moveChannel(
     const rest = sortSpaces(channels.filter((space) => space.id !== id && categoryOf(space) === categoryId))
     const index = Math.min(Math.max(0, at), rest.length)
     const all = categoryId === destination ? rest.toSpliced(index, 0, moved) : rest
-    return all.map((space, place) => ({ id: space.id, categoryId, position: (place + 1) * POSITION_STEP }))
+    return all.map((space, place) => ({ id: space.id, categoryId, position: (place + 1) * CHAT_POSITION_STEP }))
   })
 }

@@ -2,7 +2,7 @@ import type { Agent, AgentTool } from '../../../api/agents.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
-import type { AgentStatus } from '../data/live.ts'
+import type { AgentStatusEvent } from '../data/live.ts'
 
 const PHASES: Record<string, TextKey> = {
   planning: 'appChat.agentStatusPlanning',
@@ -24,5 +24,5 @@ export function toolNameOf(toolId: string, agent: Agent | undefined, tools: read
   return known?.name ?? getToolDisplayName(toolId)
 }
 
-export const agentStatusText = ({ phase, agentName }: AgentStatus, tool: string) =>
+export const agentStatusText = ({ phase, agentName }: AgentStatusEvent, tool: string) =>
   text(PHASES[phase] ?? 'appChat.agentStatusThinking', { name: agentName, tool })

@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { FailureText } from '../../../ui/FailureText.tsx'
-import { traceStatusKey, type RunTrace } from '../logic/run-trace.ts'
+import { agentRunStatusLabel, type ChatAgentRunTrace } from '../logic/run-trace.ts'
 
 /** How an agent came to its answer. The steps wait behind a button. */
-export function AgentRunTrace({ trace }: { trace: RunTrace }) {
+export function AgentRunTrace({ trace }: { trace: ChatAgentRunTrace }) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const { status, steps, maxSteps, runId } = trace
@@ -23,7 +23,8 @@ export function AgentRunTrace({ trace }: { trace: RunTrace }) {
         </span>
         <span className="font-medium text-ink">{t('appChat.executionTraceTitle')}</span>
         <span className="text-muted">
-          {t(traceStatusKey(status))} · {t('appChat.executionTraceProgress', { count: steps.length, max: maxSteps })}
+          {t(agentRunStatusLabel(status))} ·{' '}
+          {t('appChat.executionTraceProgress', { count: steps.length, max: maxSteps })}
         </span>
         {steps.length > 0 && (
           <button

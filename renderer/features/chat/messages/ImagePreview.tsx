@@ -5,11 +5,11 @@ import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
-import type { ChatImage } from '../contract.ts'
-import { copyImage, downloadImage } from '../logic/images.ts'
+import type { ChatImageAttachment } from '../contract.ts'
+import { copyChatImageToClipboard, downloadChatImage } from '../logic/images.ts'
 
 interface Props {
-  image: ChatImage | null
+  image: ChatImageAttachment | null
   onClose(): void
 }
 
@@ -47,12 +47,17 @@ export function ImagePreview({ image, onClose }: Props) {
               {problem}
             </p>
           )}
-          <Button variant="secondary" onClick={() => void attempt(() => copyImage(shown), t('common.copyFailed'))}>
+          <Button
+            variant="secondary"
+            onClick={() => void attempt(() => copyChatImageToClipboard(shown), t('common.copyFailed'))}
+          >
             <Copy size={14} aria-hidden />
             {t('appChat.copyAttachmentImage')}
           </Button>
           <Button
-            onClick={() => void attempt(() => downloadImage(shown), t('appChat.downloadFailed', { name: shown.name }))}
+            onClick={() =>
+              void attempt(() => downloadChatImage(shown), t('appChat.downloadFailed', { name: shown.name }))
+            }
           >
             <Download size={14} aria-hidden />
             {t('appChat.downloadAttachmentPreview')}

@@ -7,22 +7,22 @@ import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { formatDateTime, formatTime } from '../../../ui/format/date-format.ts'
 import { isInPortal } from '../../../ui/behaviour/layers.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import type { Chat, ChatImage, MenuTarget } from '../contract.ts'
+import type { Chat, ChatImageAttachment, MenuTarget } from '../contract.ts'
 import { authorOf, toneOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
-import { readGeneratedImages } from '../logic/generated-images.ts'
+import { readGeneratedMediaAssets } from '../logic/generated-images.ts'
 import type { HeldMessage } from '../logic/message-list.ts'
-import { isImagePending } from '../logic/proposal-outcome.ts'
+import { isImageGenerationPending } from '../logic/proposal-outcome.ts'
 import { readRunTrace } from '../logic/run-trace.ts'
 import { isFollowUp, shownText } from '../logic/shown-text.ts'
 import BelowMessage from '../pell/BelowMessage.tsx'
 import FollowUpMessage from '../pell/FollowUpMessage.tsx'
 import MessageProposal from '../pell/proposal/MessageProposal.tsx'
 import { AgentRunTrace } from './AgentRunTrace.tsx'
-import { GeneratedImages, PendingImage, type ImageHands } from './GeneratedImages.tsx'
+import { GeneratedImageCard, GeneratedImagePendingCard, type ImageHands } from './GeneratedImageCard.tsx'
 import { MessageText } from './MessageText.tsx'
 import { MessageToolbar } from './MessageToolbar.tsx'
-import { reactionNames } from './reactions.ts'
+import { reactionTooltipText } from './reactions.ts'
 
 /** What can be done from a message. */
 export interface MessageHands extends ImageHands {
@@ -53,7 +53,7 @@ const timesOf = (createdAt: string) =>
     : { short: formatTime(createdAt, CLOCK), long: formatDateTime(createdAt, WHOLE) }
 
 interface PicturesProps {
-  images: ChatImage[]
+  images: ChatImageAttachment[]
   hands: MessageHands
 }
 
@@ -94,7 +94,7 @@ function Reactions({ message, mayReact, hands }: ReactionsProps) {
     <ul className="mt-1.5 flex flex-wrap gap-1">
       {message.reactions.map((reaction) => (
         <li key={reaction.emoji}>
-          <Tooltip text={reactionNames(reaction)} delay={80}>
+          <Tooltip text={reactionTooltipText(reaction)} delay={80}>
             <button
               type="button"
               aria-label={phrase(
@@ -139,7 +139,7 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   const time = timesOf(message.createdAt)
   const text = shownText(message)
   const trace = readRunTrace(message.metadata)
-  const generated = readGeneratedImages(message.contentJson)
+  const generated = readGeneratedMediaAssets(message.contentJson)
   const pictures =
     sending?.images ??
     message.attachments.map(({ id, originalName }) => ({
@@ -206,8 +206,8 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
             <BelowMessage {...extra} />
             {trace && <AgentRunTrace trace={trace} />}
             <MessageProposal chat={chat} message={message} />
-            {isImagePending(message) && <PendingImage />}
-            {generated.length > 0 && <GeneratedImages images={generated} place={place} hands={hands} />}
+            {isImageGenerationPending(message) && <GeneratedImagePendingCard />}
+            {generated.length > 0 && <GeneratedImageCard images={generated} place={place} hands={hands} />}
             {pictures.length > 0 && <Pictures images={pictures} hands={hands} />}
           </>
         )}

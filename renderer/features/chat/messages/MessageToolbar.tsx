@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import type { MessageHands } from './MessageRow.tsx'
-import { QUICK_REACTIONS, REACTIONS } from './reactions.ts'
+import { QUICK_REACTIONS, CHAT_REACTION_EMOJI } from './reactions.ts'
 
 interface Props {
   message: ChatMessage
@@ -58,7 +58,7 @@ export function MessageToolbar({ message, author, hands }: Props) {
           onClose={() => setIsOpen(false)}
           className="grid grid-cols-6 p-1.5"
         >
-          {REACTIONS.map((emoji) => (
+          {CHAT_REACTION_EMOJI.map((emoji) => (
             <button
               key={emoji}
               type="button"

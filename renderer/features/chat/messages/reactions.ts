@@ -1,16 +1,16 @@
 import type { ReactionSummary } from '../../../api/card-comments.ts'
 import { text } from '../../../core/i18n.ts'
 
-export const REACTIONS = [
+export const CHAT_REACTION_EMOJI = [
   ...['👍', '👀', '✅', '🔥', '💜', '😂', '🎉', '🚀', '🙌', '💡', '🤔', '😄'],
   ...['😮', '🙏', '👏', '✨', '\u2764\uFE0F', '⚡', '📌', '\u{1F6E0}\uFE0F', '👎', '😢', '🧠', '🫡'],
 ]
-export const QUICK_REACTIONS = REACTIONS.slice(0, 6)
+export const QUICK_REACTIONS = CHAT_REACTION_EMOJI.slice(0, 6)
 
 const NAMED = 4
 
 /** Who reacted, as far as there is room. */
-export function reactionNames({ users, count }: ReactionSummary): string {
+export function reactionTooltipText({ users, count }: ReactionSummary): string {
   const names = (Array.isArray(users) ? users : []).flatMap((user) => user?.name || [])
   if (!names.length) return text('appChat.reactionCount', { count })
   const shown = names.slice(0, NAMED).join(', ')

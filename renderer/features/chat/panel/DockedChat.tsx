@@ -8,9 +8,9 @@ import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { BESIDE_PANELS, useDocked } from '../../../ui/behaviour/docked.ts'
 import { useSwipeDismiss } from '../../../ui/behaviour/useSwipeDismiss.ts'
-import { bottomMaximum } from '../logic/sizes.ts'
-import { ChatPanel } from './ChatPanel.tsx'
-import { PanelHandle } from './handles.tsx'
+import { chatBottomMaxHeight } from '../logic/sizes.ts'
+import { AppShellChatPanel } from './AppShellChatPanel.tsx'
+import { ChatPanelResizeHandle } from './handles.tsx'
 import { useLiveSize } from './useLiveSize.ts'
 
 const SWIPED = 0.32
@@ -40,7 +40,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
     enabled: isSheet,
   })
   const isRight = effectivePosition === 'right'
-  const bottomMax = bottomMaximum(forcedBottom, windowHeight)
+  const bottomMax = chatBottomMaxHeight(forcedBottom, windowHeight)
   const limits = isRight ? { min: 320, max: 640 } : { min: 220, max: bottomMax }
   const [size, setSize] = useLiveSize(isRight ? rightWidthPx : Math.min(bottomHeightPx, bottomMax), (next) =>
     resize(effectivePosition, next, { bottomMaxPx: bottomMax }),
@@ -65,7 +65,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
       className={`flex min-h-0 min-w-0 ${isRight && !fullscreen ? '' : 'flex-col'} ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
     >
       {!fullscreen && (
-        <PanelHandle
+        <ChatPanelResizeHandle
           position={effectivePosition}
           size={{ now: size, ...limits }}
           onSize={setSize}
@@ -91,7 +91,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
           />
         }
       >
-        <ChatPanel
+        <AppShellChatPanel
           {...setting}
           visible={visibleContext}
           focusRequest={focusRequestId}

@@ -1,7 +1,7 @@
 import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { PELL } from '../logic/direct.ts'
-import { ChatPanel } from './ChatPanel.tsx'
+import { AppShellChatPanel } from './AppShellChatPanel.tsx'
 
 export interface EmbeddedChatProps {
   orgSlug: string
@@ -19,7 +19,7 @@ export default function EmbeddedChat({ mode, target = PELL, showChannels, showMe
   const name = useOptionalOrgWorkspace()?.currentWorkspace?.name
   const visible = useOptionalAppChat()?.visibleContext
   return (
-    <ChatPanel
+    <AppShellChatPanel
       {...place}
       key={mode === 'dm' ? target : ''}
       dock={null}

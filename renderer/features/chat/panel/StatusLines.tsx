@@ -1,13 +1,13 @@
 import { Bot, Ear, EarOff } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import type { AgentStatus } from '../data/live.ts'
+import type { AgentStatusEvent } from '../data/live.ts'
 import { agentStatusText } from '../logic/tool-preview.ts'
 import { PresenceDot } from '../spaces/PresenceDot.tsx'
 import './status.css'
 
 /** What an agent is doing, with the tool that it uses. */
-export function AgentStatusLine({ status, tool }: { status: AgentStatus; tool: string }) {
+export function AgentStatusLine({ status, tool }: { status: AgentStatusEvent; tool: string }) {
   const detail = status.decisionNote || status.reasonSummary
   return (
     <div
@@ -39,7 +39,7 @@ export function AgentStatusLine({ status, tool }: { status: AgentStatus; tool: s
 }
 
 /** An agent reads along and answers. It shows over the end of the messages, to whoever is here to read or write. */
-export function AttentionLine({ name, onStop }: { name: string; onStop(): void }) {
+export function AgentAttentionBanner({ name, onStop }: { name: string; onStop(): void }) {
   const t = useText()
   return (
     <div className="absolute inset-x-3 bottom-2 z-1 flex items-center gap-2.5 rounded-lg border border-ai/20 bg-overlay py-1 pr-1 pl-3 text-xs text-ai-text opacity-0 transition-opacity duration-150 group-focus-within/thread:opacity-100 group-hover/thread:opacity-100 pointer-coarse:opacity-100">

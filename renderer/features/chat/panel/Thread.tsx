@@ -8,17 +8,17 @@ import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Composer } from '../composer/Composer.tsx'
-import type { Chat, ChatDraft, ChatImage, MenuTarget } from '../contract.ts'
+import type { Chat, ChatDraft, ChatImageAttachment, MenuTarget } from '../contract.ts'
 import { changeDraft, closeDraftProblem, draftScope, dropArrived, useDraft } from '../data/drafts.ts'
 import { withAttention } from '../data/live.ts'
-import { messagesOf, useMessages } from '../data/messages.ts'
+import { messagesOf, useChatMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
 import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
-import type { GeneratedImage } from '../logic/generated-images.ts'
-import { downloadImage } from '../logic/images.ts'
-import { isImagePending } from '../logic/proposal-outcome.ts'
+import type { GeneratedImageAsset } from '../logic/generated-images.ts'
+import { downloadChatImage } from '../logic/images.ts'
+import { isImageGenerationPending } from '../logic/proposal-outcome.ts'
 import { rosterOfConversation } from '../logic/roster.ts'
 import { shownText } from '../logic/shown-text.ts'
 import { spaceName } from '../logic/spaces.ts'
@@ -26,11 +26,11 @@ import { toolNameOf } from '../logic/tool-preview.ts'
 import { ImagePreview } from '../messages/ImagePreview.tsx'
 import { MessageList } from '../messages/MessageList.tsx'
 import type { MessageHands } from '../messages/MessageRow.tsx'
-import { MoveImageDialog } from '../messages/MoveImageDialog.tsx'
+import { GeneratedImageMoveDialog } from '../messages/GeneratedImageMoveDialog.tsx'
 import AboveMessages from '../pell/AboveMessages.tsx'
 import BelowList from '../pell/BelowList.tsx'
 import { usePersona } from '../pell/state.ts'
-import { AgentStatusLine, AttentionLine } from './StatusLines.tsx'
+import { AgentStatusLine, AgentAttentionBanner } from './StatusLines.tsx'
 import type { ChatData } from './useChatData.ts'
 import type { Opening } from './useChoice.ts'
 import { useComposerVoice } from './useComposerVoice.ts'
@@ -69,7 +69,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const queries = useQueryClient()
   const { place, rights } = chat
   const { conversationId, conversation, conversations, live, people, participants, link, list } = data
-  const messages = useMessages(place, conversationId)
+  const messages = useChatMessages(place, conversationId)
   const held = messages.data?.messages ?? []
   const scope = draftScope(place, conversationId)
   const draft = useDraft(scope)
@@ -82,11 +82,11 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   }, [arrived, scope])
   const typing = useTyping(link, conversationId)
   const [sentCount, setSentCount] = useState(0)
-  const [preview, setPreview] = useState<ChatImage | null>(null)
-  const [moved, setMoved] = useState<GeneratedImage | null>(null)
+  const [preview, setPreview] = useState<ChatImageAttachment | null>(null)
+  const [moved, setMoved] = useState<GeneratedImageAsset | null>(null)
   usePictureWatch(
     held
-      .filter(isImagePending)
+      .filter(isImageGenerationPending)
       .map(({ id }) => id)
       .join(' '),
     messages.list.refresh,
@@ -111,8 +111,8 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
       chat.tell(safeErrorMessage(error, problem))
     }
   }
-  const download = (image: ChatImage) =>
-    void attempt(() => downloadImage(image), t('appChat.downloadFailed', { name: image.name }))
+  const download = (image: ChatImageAttachment) =>
+    void attempt(() => downloadChatImage(image), t('appChat.downloadFailed', { name: image.name }))
   const hands: MessageHands = {
     onOpen: setPreview,
     onDownload: download,
@@ -218,7 +218,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
       </MessageList>
       {isListenedTo && (
         <div className="relative">
-          <AttentionLine
+          <AgentAttentionBanner
             name={listener.name}
             onStop={() =>
               void attempt(
@@ -289,7 +289,12 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
       </div>
       <ImagePreview image={preview} onClose={() => setPreview(null)} />
       {moved && (
-        <MoveImageDialog chat={chat} conversationId={conversationId} image={moved} onClose={() => setMoved(null)} />
+        <GeneratedImageMoveDialog
+          chat={chat}
+          conversationId={conversationId}
+          image={moved}
+          onClose={() => setMoved(null)}
+        />
       )}
     </div>
   )

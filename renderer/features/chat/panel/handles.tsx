@@ -10,7 +10,7 @@ import {
   RAIL,
   withChannelsWidth,
   type ChannelsDrag,
-  type PanelSizes,
+  type ChatPanelSizes,
 } from '../logic/sizes.ts'
 import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 
@@ -22,7 +22,7 @@ interface PanelProps {
 }
 
 /** On the edge of the whole panel, towards the page. */
-export function PanelHandle({ position, size, onSize, onReset }: PanelProps) {
+export function ChatPanelResizeHandle({ position, size, onSize, onReset }: PanelProps) {
   const t = useText()
   const start = useRef({ at: 0, size: 0 })
   const isRight = position === 'right'
@@ -52,8 +52,8 @@ export function PanelHandle({ position, size, onSize, onReset }: PanelProps) {
 }
 
 interface ColumnProps {
-  sizes: PanelSizes
-  onSizes(changes: Partial<PanelSizes>): void
+  sizes: ChatPanelSizes
+  onSizes(changes: Partial<ChatPanelSizes>): void
 }
 
 /** Between the conversations and the messages: dragged far to the left it leaves the rail. */

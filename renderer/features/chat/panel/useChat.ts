@@ -8,9 +8,9 @@ import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { createStore } from '../../../core/store.ts'
 import type { Chat, ChatPlace, ChatRights } from '../contract.ts'
 import { createChat } from '../data/chat.ts'
-import { readLastSpace } from '../data/last-space.ts'
+import { readLastChatSpace } from '../data/last-space.ts'
 import type { Person } from '../data/sending.ts'
-import { buildAppContext, type Surroundings } from '../logic/app-context.ts'
+import { buildChatAppContext, type Surroundings } from '../logic/app-context.ts'
 
 export interface ChatSetting {
   orgSlug: string
@@ -59,11 +59,11 @@ export function useChat(setting: ChatSetting): { chat: Chat; person: Person } {
   const key = JSON.stringify([place, rights, person])
   const create = (before?: Chat) => {
     const isHere = before && JSON.stringify(before.place) === JSON.stringify(place)
-    const last = dmTarget ? undefined : readLastSpace(place)
+    const last = dmTarget ? undefined : readLastChatSpace(place)
     const start = isHere
       ? before.state.get()
       : { conversationId: last?.id ?? '', group: dmTarget ? ('dms' as const) : (last?.group ?? 'channels') }
-    const appContext = () => buildAppContext(around.get())
+    const appContext = () => buildChatAppContext(around.get())
     return { key, person, chat: createChat({ queries, place, rights, person, start, appContext }) }
   }
   const [kept, setKept] = useState(create)

@@ -6,18 +6,18 @@ import {
   type ChatMessage,
   type ChatParticipant,
 } from '../../../api/chat.ts'
-import { useChatLink } from '../../../contexts/chat-link.ts'
-import { useChatList } from '../../../contexts/chat-list.ts'
+import { useChatRealtime } from '../../../contexts/chat-link.ts'
+import { useChatConversations } from '../../../contexts/chat-list.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { liveList } from '../../../core/live-list.ts'
 import { useStore } from '../../../core/store.ts'
 import type { Chat } from '../contract.ts'
 import { useLive, withAttention } from '../data/live.ts'
 import { messagesOf } from '../data/messages.ts'
-import { useParticipants, usePeople } from '../data/people.ts'
-import { buildRoster, rosterOfConversation } from '../logic/roster.ts'
+import { useChatParticipants, usePeople } from '../data/people.ts'
+import { buildChatRoster, rosterOfConversation } from '../logic/roster.ts'
 import { addMessage, eraseMessage, updateMessage } from '../logic/message-list.ts'
-import { toSpace } from '../logic/spaces.ts'
+import { toChatSpace } from '../logic/spaces.ts'
 import { useReconnect } from './useReconnect.ts'
 
 /** Everything that one chat shows beside its messages, kept up to date. */
@@ -30,7 +30,7 @@ export function useChatData(chat: Chat) {
   // An empty workspace tells its id too, so that the first channel shows by itself.
   const current = useOptionalOrgWorkspace()?.currentWorkspace
   const own = current?.slug === wsSlug ? current.id : undefined
-  const list = useChatList({ orgSlug, wsSlug, workspaceId: own })
+  const list = useChatConversations({ orgSlug, wsSlug, workspaceId: own })
   const workspaceId = own ?? list.data?.conversations[0]?.workspaceId
   const all = list.data?.conversations.filter(({ archivedAt }) => !archivedAt)
   const people = usePeople(place, rights.useAi, () => {
@@ -40,7 +40,7 @@ export function useChatData(chat: Chat) {
   const live = useLive(userId, all ?? [], people.running)
   // Only below the first use of the whole list does the compiler know that a look for one of them leaves it as it is.
   const conversation = all?.find(({ id }) => id === conversationId)
-  const participants = useParticipants(place, conversation?.id ?? '', conversation?.participants)
+  const participants = useChatParticipants(place, conversation?.id ?? '', conversation?.participants)
 
   /** Conversations that were open before follow too: they show at once when they are opened again. */
   const held = (message: Pick<ChatMessage, 'conversationId'>) => messagesOf(queries, place, message.conversationId)
@@ -48,7 +48,7 @@ export function useChatData(chat: Chat) {
     const readable = readableMessage(message)
     held(message).change((now) => updateMessage(now, readable), { isWhole: true })
   }
-  const link = useChatLink(rights.isSupport ? null : workspaceId, conversation?.id ?? '', {
+  const link = useChatRealtime(rights.isSupport ? null : workspaceId, conversation?.id ?? '', {
     on: {
       ...live.on,
       'chat:agent.attention.updated': (attention: AgentAttention) =>
@@ -92,9 +92,9 @@ export function useChatData(chat: Chat) {
     categories: list.data?.categories ?? [],
     conversations: all,
     conversation,
-    spaces: (all ?? []).map((one) => toSpace(one, userId, live.busyAgents)),
+    spaces: (all ?? []).map((one) => toChatSpace(one, userId, live.busyAgents)),
     people,
-    roster: buildRoster(people.members, people.agents, live.busyAgents, userId),
+    roster: buildChatRoster(people.members, people.agents, live.busyAgents, userId),
     participants,
     entries: rosterOfConversation(participants.participants, live.busyAgents, userId, rights.write),
     live,

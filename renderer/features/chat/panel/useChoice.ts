@@ -4,7 +4,7 @@ import type { ChatConversation } from '../../../api/chat.ts'
 import type { Chat } from '../contract.ts'
 import { draftScope, isUntouched } from '../data/drafts.ts'
 import { fetchLastSpace, rememberLastSpace } from '../data/last-space.ts'
-import { findDirect, findPellUserId, PELL } from '../logic/direct.ts'
+import { findDmForTarget, findPellAgentUserId, PELL } from '../logic/direct.ts'
 
 interface Options {
   chat: Chat
@@ -93,8 +93,8 @@ export function useChoice(options: Options): Opening | null {
   const [refused, setRefused] = useState<Chat>()
   useEffect(() => {
     if (!dmTarget || !conversations || handled.current === chat) return
-    const found = findDirect(conversations, dmTarget, agents)
-    const userId = dmTarget === PELL ? findPellUserId(agents) : dmTarget
+    const found = findDmForTarget(conversations, dmTarget, agents)
+    const userId = dmTarget === PELL ? findPellAgentUserId(agents) : dmTarget
     if (!found && (!chat.rights.write || areAgentsLoading || !userId)) return
     handled.current = chat
     if (found) chat.open(found.id)
@@ -113,8 +113,8 @@ export function useChoice(options: Options): Opening | null {
     chat.rights.write &&
     conversations !== undefined &&
     !areAgentsLoading &&
-    !findPellUserId(agents) &&
-    !findDirect(conversations, PELL, agents)
+    !findPellAgentUserId(agents) &&
+    !findDmForTarget(conversations, PELL, agents)
   return {
     hasFailed: refused === chat || isPellUnknown,
     retry() {

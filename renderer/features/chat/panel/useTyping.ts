@@ -1,12 +1,12 @@
 import { useEffect, useRef } from 'react'
-import type { useChatLink } from '../../../contexts/chat-link.ts'
+import type { useChatRealtime } from '../../../contexts/chat-link.ts'
 
 const IDLE_MS = 1800
 /** The others forget somebody who types after 4 seconds. */
 const AGAIN_MS = 2500
 
 /** Tells the others that somebody writes here. */
-export function useTyping({ send }: Pick<ReturnType<typeof useChatLink>, 'send'>, conversationId: string) {
+export function useTyping({ send }: Pick<ReturnType<typeof useChatRealtime>, 'send'>, conversationId: string) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const told = useRef(0)
   useEffect(

@@ -15,9 +15,9 @@ import type { ChatCategory } from '../../../api/chat.ts'
 import { useStore } from '../../../core/store.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, sectionsOf } from '../logic/spaces.ts'
-import { ChannelSection, type RowHands } from './ChannelSection.tsx'
+import { ChatCategorySection, type RowHands } from './ChatCategorySection.tsx'
 import { setFolded } from './folding.ts'
-import { SpaceRow } from './SpaceRow.tsx'
+import { ChatSpaceButton } from './ChatSpaceButton.tsx'
 import { useChannelMoves } from './useChannelMoves.ts'
 
 const nothing = () => undefined
@@ -87,7 +87,7 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
     >
       <div className="grid gap-2">
         {sections.map((section) => (
-          <ChannelSection
+          <ChatCategorySection
             key={section.id}
             section={section}
             openId={openId}
@@ -100,7 +100,7 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
       </div>
       <DragOverlay dropAnimation={null}>
         {dragged && (
-          <SpaceRow space={dragged} isOpen={false} isDense={hands.isDense} className="bg-overlay shadow-float" />
+          <ChatSpaceButton space={dragged} isOpen={false} isDense={hands.isDense} className="bg-overlay shadow-float" />
         )}
       </DragOverlay>
       <p role="status" className="sr-only">

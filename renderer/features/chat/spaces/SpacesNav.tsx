@@ -7,7 +7,7 @@ import { Tooltip } from '../../../ui/Tooltip.tsx'
 import type { Chat, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
 import { sortSpaces, spaceName } from '../logic/spaces.ts'
 import { ChannelList } from './ChannelList.tsx'
-import { SpaceIcon, SpaceRow } from './SpaceRow.tsx'
+import { SpaceIcon, ChatSpaceButton } from './ChatSpaceButton.tsx'
 import { Unread } from './Unread.tsx'
 
 export interface NavProps {
@@ -95,7 +95,7 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
                 <ul className="grid gap-px">
                   {spaces.map((space) => (
                     <li key={space.id}>
-                      <SpaceRow
+                      <ChatSpaceButton
                         space={space}
                         isOpen={space.id === openId}
                         isDense={isDense}

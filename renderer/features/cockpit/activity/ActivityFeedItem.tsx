@@ -11,7 +11,7 @@ import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { OpensMark } from '../kit/OpensMark.tsx'
 import { formatAgeShort } from '../kit/options.ts'
 import { MISSION_STATUS_HUES } from '../widgets/pilotage/mission-risk.ts'
-import { eventLook } from './look.ts'
+import { eventIconStyle } from './look.ts'
 import { eventMetadata, firstMetadataString, metadataString, statusChangeOf } from './metadata.ts'
 import { cockpitStatusLabel, eventSummaryText } from './summary.ts'
 
@@ -52,7 +52,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
   const now = useNow('minute')
   const { pendingProposals, onApproveProposal, onRejectProposal, onEventClick } = props
   const { eventType, actorId, actorName, actorIsAgent, createdAt, targetId } = event
-  const { Icon, hue } = eventLook(eventType)
+  const { Icon, hue } = eventIconStyle(eventType)
   const actor = actorName?.trim() || t('cockpit.activity.system')
   const change = statusChangeOf(event)
   const summary = eventSummaryText(event, change !== null)

@@ -7,7 +7,12 @@ export const ACTIVITY_PERIODS = ['all', 'day', 'week', 'month'] as const
 export type ActivityPeriod = (typeof ACTIVITY_PERIODS)[number]
 
 const DAY_MS = 86_400_000
-const PERIOD_MS: Record<ActivityPeriod, number> = { all: Infinity, day: DAY_MS, week: 7 * DAY_MS, month: 30 * DAY_MS }
+const ACTIVITY_PERIOD_MS: Record<ActivityPeriod, number> = {
+  all: Infinity,
+  day: DAY_MS,
+  week: 7 * DAY_MS,
+  month: 30 * DAY_MS,
+}
 
 export function eventBucketOf(eventType: string): ActivityEventBucket {
   if (/^(agent|proposal)_/.test(eventType)) return 'agent'
@@ -33,6 +38,6 @@ export function filterActivityEvents(
   return events.filter(({ eventType, createdAt }) => {
     const isWanted = !buckets || buckets.includes(eventBucketOf(eventType))
     // An unreadable time lies in no period.
-    return isWanted && (period === 'all' || Date.parse(createdAt) >= now - PERIOD_MS[period])
+    return isWanted && (period === 'all' || Date.parse(createdAt) >= now - ACTIVITY_PERIOD_MS[period])
   })
 }

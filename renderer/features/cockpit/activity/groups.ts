@@ -1,6 +1,6 @@
 import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 
-const NEVER_GROUPED = new Set([
+const NEVER_GROUPED_EVENT_TYPES = new Set([
   'mission_created',
   'mission_blocked',
   'proposal_created',
@@ -28,10 +28,10 @@ export function groupActivityEvents(events: readonly CockpitEvent[]): ActivityFe
       other !== undefined &&
       other.actorId === first.actorId &&
       (other.eventType ?? '').startsWith(kindOf(first)) &&
-      !NEVER_GROUPED.has(other.eventType) &&
+      !NEVER_GROUPED_EVENT_TYPES.has(other.eventType) &&
       !(Math.abs(Date.parse(other.createdAt) - Date.parse(first.createdAt)) > SPAN_MS)
     let end = at + 1
-    if (!NEVER_GROUPED.has(first.eventType)) while (belongs(events[end])) end++
+    if (!NEVER_GROUPED_EVENT_TYPES.has(first.eventType)) while (belongs(events[end])) end++
     const run = events.slice(at, end)
     if (run.length > FEW) groups.push({ key: `group-${first.id}`, events: run })
     else groups.push(...run.map((event) => ({ key: event.id, events: [event] })))

@@ -29,7 +29,7 @@ const LOOKS: readonly [start: string, icon: LucideIcon, hue: Hue][] = [
 ]
 
 /** What marks an event, wherever it shows. */
-export function eventLook(eventType: string) {
+export function eventIconStyle(eventType: string) {
   const [, Icon, hue] = LOOKS.find(([start]) => eventType?.startsWith(start)) ?? ['', CircleDot, 'slate' as const]
   return { Icon, hue }
 }

@@ -4,7 +4,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { eventMetadata, firstMetadataString, metadataString, statusChangeOf } from './metadata.ts'
 
-const NAME_KEYS = ['objective', 'label', 'title', 'name']
+const EVENT_NAME_METADATA_KEYS = ['objective', 'label', 'title', 'name']
 
 /** What is said of something by its name. */
 const NAMED = new Set(
@@ -21,7 +21,7 @@ const NAMELESS = new Set(
 )
 
 /** Older agents wrote these without accents. */
-const ACCENTS = new Map([
+const STORED_SUMMARY_ACCENTS = new Map([
   ['Agent a termine la mission', 'Agent a terminé la mission'],
   ['Agent a annule la mission', 'Agent a annulé la mission'],
   ['Agent a echoue sur la mission', 'Agent a échoué sur la mission'],
@@ -55,7 +55,7 @@ function typedEventSummary(event: CockpitEvent, isBesideStatuses: boolean): stri
     return say(type === 'agent_mission_partial' && state === 'budget_exhausted' ? 'agent_mission_budget' : type)
   }
   if (NAMED.has(type)) {
-    const name = firstMetadataString(metadata, NAME_KEYS)
+    const name = firstMetadataString(metadata, EVENT_NAME_METADATA_KEYS)
     if (!name) return null
     if (type === 'mission_status_changed') {
       const change = statusChangeOf(event)
@@ -104,5 +104,5 @@ export function eventSummaryText(event: CockpitEvent, isBesideStatuses = false):
   if (typed) return typed
   const stored = event.summary?.trim() ?? ''
   if (isBesideStatuses) return stripStatusArrow(stored)
-  return ACCENTS.get(stored.replaceAll(/\s+/g, ' ')) ?? stored
+  return STORED_SUMMARY_ACCENTS.get(stored.replaceAll(/\s+/g, ' ')) ?? stored
 }

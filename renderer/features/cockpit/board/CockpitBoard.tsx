@@ -17,9 +17,9 @@ import type { KeptView } from '../state/kept-view.ts'
 import type { ShownView } from '../state/surroundings.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
 import { useCockpitAbilities } from './abilities.ts'
-import { HistoryButton } from './HistoryButton.tsx'
-import { PresenceStrip } from './PresenceStrip.tsx'
-import { ViewTabs } from './ViewTabs.tsx'
+import { CockpitHistoryButton } from './CockpitHistoryButton.tsx'
+import { PresenceAvatars } from './PresenceAvatars.tsx'
+import { CockpitViewTabs } from './CockpitViewTabs.tsx'
 
 const WidgetCatalogDialog = lazy(() => import('../catalog/WidgetCatalogDialog.tsx'))
 const WidgetConfigPanel = lazy(() => import('../config/WidgetConfigPanel.tsx'))
@@ -185,7 +185,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
       <h2 className="sr-only">{activeView.name}</h2>
       {/* A project has tabs of its own, and there the way into arranging. */}
       {(!isProject || editing) && (
-        <ViewTabs
+        <CockpitViewTabs
           views={views.views}
           activeView={activeView}
           abilities={abilities}
@@ -208,8 +208,8 @@ export function CockpitBoard(props: CockpitBoardProps) {
           onSetDefault={(id) => set(id, { isDefault: true })}
           onMove={move}
           onAddWidget={() => setCatalogOpen(true)}
-          history={<HistoryButton place={place} viewId={viewId} layout={activeView.layout} restore={restore} />}
-          presence={<PresenceStrip presence={room.presence} hasTrouble={room.hasTrouble} />}
+          history={<CockpitHistoryButton place={place} viewId={viewId} layout={activeView.layout} restore={restore} />}
+          presence={<PresenceAvatars presence={room.presence} hasTrouble={room.hasTrouble} />}
         />
       )}
       <div className="min-h-0 flex-1">

@@ -10,10 +10,10 @@ import { COCKPIT_PRESETS } from '../presets.ts'
 import type { WidgetCategory } from '../registry.ts'
 import type { CockpitWidgetData } from '../widget-data.ts'
 import { CATALOG_CATEGORIES, FILTERS, SECTIONS } from './categories.ts'
-import { catalogEntries, findEntries, previewed, recommendedOf, type CatalogEntry } from './entries.ts'
+import { catalogEntries, findEntries, previewed, recommendedOf, type WidgetCatalogItem } from './entries.ts'
 import { EntryCard } from './EntryCard.tsx'
-import { EntryPreview } from './EntryPreview.tsx'
-import { PresetCard } from './PresetCard.tsx'
+import { WidgetPreviewPanel } from './WidgetPreviewPanel.tsx'
+import { WidgetPresetCard } from './WidgetPresetCard.tsx'
 
 interface Props {
   lockProjectId: string | undefined
@@ -21,7 +21,7 @@ interface Props {
   data: CockpitWidgetData
   /** Those that have just been added. */
   added: ReadonlySet<string>
-  onAdd(entry: CatalogEntry): void
+  onAdd(entry: WidgetCatalogItem): void
   onApplyPreset: ((presetId: string, mode: PresetMode) => void) | undefined
 }
 
@@ -58,7 +58,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
   const isPlain = category === 'all' && !query.trim()
   const recommended = isPlain ? recommendedOf(all, lockProjectId) : []
 
-  const cards = (entries: readonly CatalogEntry[]) =>
+  const cards = (entries: readonly WidgetCatalogItem[]) =>
     entries.map((entry) => (
       <EntryCard
         key={entry.id}
@@ -102,7 +102,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
           {isPlain && onApplyPreset && COCKPIT_PRESETS.length > 0 && (
             <Section title={t('cockpit.presets.title')} hint={t('cockpit.presets.hint')} count={COCKPIT_PRESETS.length}>
               {COCKPIT_PRESETS.map((preset) => (
-                <PresetCard
+                <WidgetPresetCard
                   key={preset.id}
                   preset={preset}
                   hasWidgets={hasWidgets}
@@ -138,7 +138,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
             />
           )}
         </div>
-        <EntryPreview entry={shown} data={data} isAdded={Boolean(shown && added.has(shown.id))} onAdd={onAdd} />
+        <WidgetPreviewPanel entry={shown} data={data} isAdded={Boolean(shown && added.has(shown.id))} onAdd={onAdd} />
       </div>
     </div>
   )

@@ -3,10 +3,10 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { CATALOG_CATEGORIES } from './categories.ts'
-import type { CatalogEntry } from './entries.ts'
+import type { WidgetCatalogItem } from './entries.ts'
 
 interface CardProps {
-  entry: CatalogEntry
+  entry: WidgetCatalogItem
   isAdded: boolean
   isShown: boolean
   isPinned: boolean

@@ -12,7 +12,7 @@ import type { PresetMode } from '../logic/edits.ts'
 import { MetricBuilder } from '../metrics/MetricBuilder.tsx'
 import type { CockpitWidgetData } from '../widget-data.ts'
 import { CatalogList } from './CatalogList.tsx'
-import type { CatalogEntry } from './entries.ts'
+import type { WidgetCatalogItem } from './entries.ts'
 
 const MARKED_MS = 2_000
 
@@ -54,7 +54,7 @@ function Catalog({ place, lockProjectId, onAdd, onApplyPreset, onClose, ...list 
     setAdded((before) => new Set(before).add(id))
     setTimeout(() => setAdded((before) => new Set([...before].filter((one) => one !== id))), MARKED_MS)
   }
-  const add = ({ id, widgetType, config, isBuilt }: CatalogEntry) => {
+  const add = ({ id, widgetType, config, isBuilt }: WidgetCatalogItem) => {
     if (!isBuilt) {
       onAdd(widgetType, config)
       return mark(id)

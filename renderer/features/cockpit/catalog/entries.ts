@@ -9,7 +9,7 @@ import { scopeMetricSpecToProject } from '../metrics/metric-spec.ts'
 import { COCKPIT_WIDGET_REGISTRY, definitionOf, type WidgetCategory } from '../registry.ts'
 
 /** Something that can be placed on a view. */
-export interface CatalogEntry {
+export interface WidgetCatalogItem {
   id: string
   category: WidgetCategory
   icon: LucideIcon
@@ -27,7 +27,7 @@ export interface CatalogEntry {
 const READY_METRICS: readonly MetricViz[] = ['number', 'progress', 'donut', 'bars', 'list']
 const READY_CHARTS: readonly ChartType[] = ['line', 'comboBarLine', 'stackedBar', 'bubble', 'radar']
 /** What makes sense for a single project. */
-const PROJECT_TYPES = new Set(['missions', 'activity', 'todos', 'roadmap', 'aiBudget'])
+const PROJECT_CATALOG_TYPES = new Set(['missions', 'activity', 'todos', 'roadmap', 'aiBudget'])
 const HIDDEN = new Set(['humanGates', 'metric', 'chart'])
 const RECOMMENDED = ['metric-custom', 'dashboardMetrics', 'roadmap']
 const RECOMMENDED_IN_PROJECT = ['metric-custom', 'roadmap', 'missions']
@@ -52,7 +52,7 @@ function defaultMetricSpecForViz(viz: MetricViz, lockProjectId: string | undefin
 }
 
 /** Everything that can be placed, in the order in which it is offered. */
-export function catalogEntries(lockProjectId: string | undefined): CatalogEntry[] {
+export function catalogEntries(lockProjectId: string | undefined): WidgetCatalogItem[] {
   const of = (widgetType: 'metric' | 'chart') => {
     const { icon, defaultSize } = definitionOf(widgetType)!
     const source = text(widgetType === 'metric' ? SOURCES.metric : 'cockpit.widgets.previewSourceChart')
@@ -92,7 +92,9 @@ export function catalogEntries(lockProjectId: string | undefined): CatalogEntry[
     config: { ...buildDefaultChartSpec(type, lockProjectId) },
   }))
   const others = [...COCKPIT_WIDGET_REGISTRY.values()]
-    .filter(({ type, Component }) => Component && !HIDDEN.has(type) && (!lockProjectId || PROJECT_TYPES.has(type)))
+    .filter(
+      ({ type, Component }) => Component && !HIDDEN.has(type) && (!lockProjectId || PROJECT_CATALOG_TYPES.has(type)),
+    )
     .map(({ type, category, icon, titleKey, descriptionKey, defaultSize }) => ({
       id: type,
       category,
@@ -109,25 +111,25 @@ export function catalogEntries(lockProjectId: string | undefined): CatalogEntry[
 }
 
 /** Small letters without accents. */
-const plainText = (words: string) =>
+const normalizeSearchText = (words: string) =>
   words
     .toLocaleLowerCase()
     .normalize('NFD')
     .replaceAll(/\p{Diacritic}/gu, '')
 
-export function findEntries(entries: readonly CatalogEntry[], query: string, category: WidgetCategory | 'all') {
-  const wanted = plainText(query.trim())
+export function findEntries(entries: readonly WidgetCatalogItem[], query: string, category: WidgetCategory | 'all') {
+  const wanted = normalizeSearchText(query.trim())
   return entries.filter(
     (entry) =>
       (category === 'all' || entry.category === category) &&
-      plainText(`${entry.title} ${entry.description} ${entry.source}`).includes(wanted),
+      normalizeSearchText(`${entry.title} ${entry.description} ${entry.source}`).includes(wanted),
   )
 }
 
 /** What most views begin with. */
-export const recommendedOf = (entries: readonly CatalogEntry[], lockProjectId: string | undefined) =>
+export const recommendedOf = (entries: readonly WidgetCatalogItem[], lockProjectId: string | undefined) =>
   (lockProjectId ? RECOMMENDED_IN_PROJECT : RECOMMENDED).flatMap((id) => entries.find((entry) => entry.id === id) ?? [])
 
 /** The entry to look at: the one that was kept, else the one that somebody points at, else the first that is left. */
-export const previewed = (found: readonly CatalogEntry[], pinnedId: string | null, pointedId: string) =>
+export const previewed = (found: readonly WidgetCatalogItem[], pinnedId: string | null, pointedId: string) =>
   found.find(({ id }) => id === (pinnedId ?? pointedId)) ?? found.find(({ id }) => id === pointedId) ?? found[0]

@@ -1,9 +1,9 @@
 import { Plus, Trash2 } from 'lucide-react'
 import {
   CHART_PALETTES,
-  CHART_ROLES,
+  CHART_SERIES_ROLES,
   CHART_TYPES,
-  GROUP_KEYS,
+  CHART_GROUP_KEYS,
   METRIC_SOURCES,
   TIME_BUCKETS,
   TIME_RANGES,
@@ -20,7 +20,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 import { ChoiceCard } from '../kit/ChoiceCard.tsx'
 import { ChipGroup, ChoiceGroup } from '../kit/ChoiceGroup.tsx'
-import { groupKeyLabel } from '../metrics/names.ts'
+import { metricGroupByLabel } from '../metrics/names.ts'
 import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
 import {
   appendChartSeries,
@@ -95,14 +95,14 @@ function SeriesCard({ value: spec, at, onChange, lockProjectId }: BuilderTabProp
           value={series.groupBy ?? NO_GROUP}
           options={[
             { value: NO_GROUP, label: t(key('builder.noGroup')) },
-            ...GROUP_KEYS.map((group) => ({ value: group as string, label: t(groupKeyLabel(group)) })),
+            ...CHART_GROUP_KEYS.map((group) => ({ value: group as string, label: t(metricGroupByLabel(group)) })),
           ]}
           onChange={(group) => patch({ groupBy: group === NO_GROUP ? undefined : (group as GroupKey) })}
         />
         <SelectField
           label={t(key('builder.role'))}
           value={series.role ?? 'value'}
-          options={CHART_ROLES.map((role) => ({ value: role, label: t(key(`roles.${role}`)) }))}
+          options={CHART_SERIES_ROLES.map((role) => ({ value: role, label: t(key(`roles.${role}`)) }))}
           onChange={(role) => patch({ role })}
         />
       </div>

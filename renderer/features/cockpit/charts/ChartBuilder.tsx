@@ -10,7 +10,7 @@ import type { CockpitPlace } from '../data/views.ts'
 import { WidgetErrorState } from '../kit/states.tsx'
 import { AxesTab, DataTab, LegendTab, StyleTab, TypeTab, type BuilderTabProps } from './BuilderTabs.tsx'
 import { chartTypeLabelKey } from './chart-spec.ts'
-import { ChartLoading } from './ChartLoading.tsx'
+import { ChartLoadingSkeleton } from './ChartLoadingSkeleton.tsx'
 import { ChartPicture } from './ChartPicture.tsx'
 import { useChart } from './useChart.ts'
 
@@ -57,7 +57,7 @@ function Preview({ value, place }: { value: ChartSpec; place: CockpitPlace }) {
         ) : isError ? (
           <WidgetErrorState onRetry={() => void refetch()} />
         ) : (
-          <ChartLoading type={chartType} />
+          <ChartLoadingSkeleton type={chartType} />
         )}
       </div>
       <dl className="grid grid-cols-3 gap-2">

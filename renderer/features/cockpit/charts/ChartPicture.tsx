@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { figureGroupName } from '../metrics/names.ts'
-import { ChartLoading } from './ChartLoading.tsx'
+import { ChartLoadingSkeleton } from './ChartLoadingSkeleton.tsx'
 import type { ChartRoom } from './engine-options.ts'
 import { CalendarHeatmapChart, HeatmapChart, TreemapChart } from './SvgCharts.tsx'
 
@@ -48,7 +48,7 @@ export function ChartPicture({ spec, result: answered, room }: Props) {
       {Own ? (
         <Own result={result} />
       ) : (
-        <Suspense fallback={<ChartLoading type={spec.chartType} />}>
+        <Suspense fallback={<ChartLoadingSkeleton type={spec.chartType} />}>
           <EngineChart key={spec.chartType} spec={spec} result={result} room={room} />
         </Suspense>
       )}

@@ -3,8 +3,8 @@ import type { ChartDataset, ChartResult, ChartSpec, ChartType, TimeBucket } from
 import { text } from '../../../core/i18n.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { isCircularChart, isPercentChart, isPointChart } from './chart-spec.ts'
-import { lightenColour, seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
-import { fadingDown, lighterInwards, lighterRightwards } from './gradients.ts'
+import { lightenColor, seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
+import { verticalFillGradient, sliceRadialGradient, horizontalStrokeGradient } from './gradients.ts'
 
 type Kind = keyof ChartTypeRegistry
 
@@ -58,7 +58,7 @@ export function gaugeReading(spec: ChartSpec, result: ChartResult) {
   return { value: Math.min(max, Math.max(0, raw)), max, isPercent, colour: colourOf(0, result.datasets[0]?.color) }
 }
 
-function gaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
+function buildGaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
   const { value, max, colour } = gaugeReading(spec, result)
   const track = withAlpha(tokenColour('slate'), 0.12)
   return {
@@ -66,8 +66,8 @@ function gaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
     datasets: [
       {
         data: [value, Math.max(0.0001, max - value)],
-        backgroundColor: [lightenColour(colour, 0.08), track],
-        hoverBackgroundColor: [lightenColour(colour, 0.16), track],
+        backgroundColor: [lightenColor(colour, 0.08), track],
+        hoverBackgroundColor: [lightenColor(colour, 0.16), track],
         borderWidth: 0,
         borderRadius: 8,
       },
@@ -76,7 +76,7 @@ function gaugeData(spec: ChartSpec, result: ChartResult): ChartEngineData {
 }
 
 /** Bars around the middle, the largest on top. `shown` has what each of them stands for. */
-function funnelData({ label }: ChartSpec, { labels, datasets }: ChartResult): ChartEngineData {
+function buildFunnelData({ label }: ChartSpec, { labels, datasets }: ChartResult): ChartEngineData {
   const names = labels.length ? labels : datasets.map((dataset) => dataset.label)
   const bars = names
     .map((name, at) => ({ name, value: numberAt(datasets[0], at) }))
@@ -111,8 +111,8 @@ function slices(at: number, { spec: { chartType }, isCompact, labels }: Look) {
   const isPie = chartType === 'pie'
   return {
     swatches: colours,
-    backgroundColor: lighterInwards(colours, isPolar ? 0.5 : isCompact ? 0.9 : 0.96, isPolar ? 0.12 : 0.16),
-    hoverBackgroundColor: lighterInwards(colours, isPolar ? 0.6 : 1, 0.22),
+    backgroundColor: sliceRadialGradient(colours, isPolar ? 0.5 : isCompact ? 0.9 : 0.96, isPolar ? 0.12 : 0.16),
+    hoverBackgroundColor: sliceRadialGradient(colours, isPolar ? 0.6 : 1, 0.22),
     borderWidth: 0,
     borderRadius: isPie ? 9 : 6,
     spacing: isPie ? 0 : isCompact ? 2 : 4,
@@ -124,8 +124,8 @@ function line(colour: string, at: number, { spec, isCompact, isAlone }: Look) {
   const { chartType, smooth, showPoints } = spec
   return {
     ...(chartType === 'comboBarLine' && { type: 'line' }),
-    borderColor: lighterRightwards(colour),
-    backgroundColor: fadingDown(colour, isAlone ? 0.3 : 0.18, 0),
+    borderColor: horizontalStrokeGradient(colour),
+    backgroundColor: verticalFillGradient(colour, isAlone ? 0.3 : 0.18, 0),
     fill: chartType === 'line' && at === 0 ? 'origin' : false,
     borderWidth: 2.75,
     tension: smooth ? 0.4 : 0.22,
@@ -173,8 +173,8 @@ function datasetOf(dataset: ChartDataset, at: number, look: Look) {
   return {
     ...onAxis,
     ...(isStacked ? { stack: dataset.stack ?? 'main' } : dataset.stack && { stack: dataset.stack }),
-    backgroundColor: fadingDown(colour, 0.92, 0.6),
-    hoverBackgroundColor: fadingDown(colour, 0.98, 0.7),
+    backgroundColor: verticalFillGradient(colour, 0.92, 0.6),
+    hoverBackgroundColor: verticalFillGradient(colour, 0.98, 0.7),
     borderRadius: 4,
   }
 }
@@ -199,8 +199,8 @@ function idealLine(first: ChartDataset) {
 }
 
 export function buildChartEngineData(spec: ChartSpec, result: ChartResult, isCompact: boolean): ChartEngineData {
-  if (spec.chartType === 'gauge') return gaugeData(spec, result)
-  if (spec.chartType === 'funnel') return funnelData(spec, result)
+  if (spec.chartType === 'gauge') return buildGaugeData(spec, result)
+  if (spec.chartType === 'funnel') return buildFunnelData(spec, result)
   const { timeBucket } = result
   const names = result.labels.length ? result.labels : result.datasets.map(({ label }) => label)
   const labels = isPointChart(spec.chartType)

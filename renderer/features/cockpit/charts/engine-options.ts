@@ -11,7 +11,7 @@ import {
 import { tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 import type { OwnFields } from './engine-data.ts'
 import { focusChart } from './plugins.ts'
-import { showChartTooltip } from './tooltip.ts'
+import { externalChartTooltip } from './tooltip.ts'
 
 export interface ChartRoom {
   isCompact: boolean
@@ -222,7 +222,7 @@ export function buildChartEngineOptions(spec: ChartSpec, result: ChartResult, ro
       legend: isGauge || isFunnel ? { display: false } : legendOf(spec, result, room),
       tooltip: {
         enabled: false,
-        external: isGauge ? () => {} : showChartTooltip(isPointChart(chartType), isPercentChart(spec)),
+        external: isGauge ? () => {} : externalChartTooltip(isPointChart(chartType), isPercentChart(spec)),
       },
     },
     scales: isFunnel ? funnelScales() : scalesOf(spec, result, room),

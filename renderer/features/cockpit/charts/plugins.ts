@@ -166,7 +166,7 @@ const [LARGEST, SMALLEST] = [22, 13]
 const COUNT_MS = 760
 
 /** What all slices in sight come to; it counts up to that, and on to the next total. */
-function centerTotal(isStill: () => boolean): Plugin {
+function centerTotalPlugin(isStill: () => boolean): Plugin {
   let [from, to, shown, since, frame] = [0, 0, 0, 0, 0]
   return {
     id: 'centerTotal',
@@ -195,7 +195,7 @@ function centerTotal(isStill: () => boolean): Plugin {
   }
 }
 
-const gaugeReadout = (read: ReadChart): Plugin => ({
+const gaugeReadoutPlugin = (read: ReadChart): Plugin => ({
   id: 'gaugeReadout',
   afterDatasetsDraw(chart) {
     const { spec, result } = read()
@@ -211,8 +211,8 @@ const gaugeReadout = (read: ReadChart): Plugin => ({
 export function chartPlugins(type: ChartType, read: ReadChart, isStill: () => boolean): Plugin[] {
   const isLine = ['line', 'multiline', 'comboBarLine', 'burndown'].includes(type)
   return [
-    ...(type === 'donut' || type === 'multiPie' ? [centerTotal(isStill)] : []),
-    ...(type === 'gauge' ? [gaugeReadout(read)] : []),
+    ...(type === 'donut' || type === 'multiPie' ? [centerTotalPlugin(isStill)] : []),
+    ...(type === 'gauge' ? [gaugeReadoutPlugin(read)] : []),
     ...(isLine ? [lineGlow] : []),
     ...(isCartesianChart(type) && !isPointChart(type) ? [crosshair] : []),
     ...(isCircularChart(type) ? [arcFocus] : isSpecialChart(type) ? [] : [seriesEmphasis]),

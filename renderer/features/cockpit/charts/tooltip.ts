@@ -32,7 +32,7 @@ const part = (className: string, text = '') =>
   Object.assign(document.createElement('span'), { className, textContent: text })
 
 /** One box serves every chart of the page. What the cloud sends gets into it as text only. */
-export const showChartTooltip =
+export const externalChartTooltip =
   (isPoint: boolean, isPercent: boolean) =>
   ({ chart, tooltip }: { chart: Chart; tooltip: TooltipModel<never> }) => {
     if (!tooltip.opacity) return hideChartTooltip(chart)

@@ -17,7 +17,7 @@ interface SectionProps {
 }
 
 /** One question about a widget. */
-export function ConfigSection({ label, description, control, children }: SectionProps) {
+export function WidgetConfigSection({ label, description, control, children }: SectionProps) {
   const id = useId()
   return (
     <section aria-labelledby={id} className="grid gap-2 border-t border-line py-4 first:border-0 first:pt-0">
@@ -53,7 +53,7 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
   const description = t(option.descriptionKey)
   if (option.kind === 'toggle')
     return (
-      <ConfigSection
+      <WidgetConfigSection
         label={label}
         description={description}
         control={
@@ -65,7 +65,7 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
     const stored = config?.[key]
     const selected = typeof stored === 'string' && stored ? stored : widgetType === 'chat' ? 'pell' : undefined
     return (
-      <ConfigSection label={label} description={description}>
+      <WidgetConfigSection label={label} description={description}>
         {isLoading ? (
           <p role="status">{t('cockpit.widgets.cfg.chat.loadingAgents')}</p>
         ) : (
@@ -78,7 +78,7 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
             unknownLabel={isWhole ? t('cockpit.widgets.cfg.agentObs.agentMissing') : undefined}
           />
         )}
-      </ConfigSection>
+      </WidgetConfigSection>
     )
   }
   const several = option.isMultiple ? readMultiSegmentOption(config, option) : null
@@ -89,7 +89,7 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
     onChange(widgetType === 'chat' && key === 'mode' ? chatModeChange(config, value) : { [key]: value })
   }
   return (
-    <ConfigSection label={label} description={description}>
+    <WidgetConfigSection label={label} description={description}>
       <div className="flex flex-wrap gap-1.5">
         {option.options.map(({ value, labelKey }) => (
           <FilterChip key={value} isOn={chosen.includes(value)} onChange={() => choose(value)}>
@@ -97,6 +97,6 @@ export function ConfigOptionRow({ option, widgetType, config, place, agents, onC
           </FilterChip>
         ))}
       </div>
-    </ConfigSection>
+    </WidgetConfigSection>
   )
 }

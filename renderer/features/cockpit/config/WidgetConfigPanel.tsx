@@ -12,7 +12,7 @@ import type { CockpitPlace } from '../data/views.ts'
 import { DEFAULT_METRIC_SPEC } from '../metrics/metric-spec.ts'
 import { MetricBuilder } from '../metrics/MetricBuilder.tsx'
 import { definitionOf } from '../registry.ts'
-import { ConfigOptionRow, ConfigSection } from './ConfigRows.tsx'
+import { ConfigOptionRow, WidgetConfigSection } from './ConfigRows.tsx'
 import { changedConfig, COCKPIT_WIDGET_CONFIG_SCHEMA, LIMITED_WIDGET_TYPES } from './schema.ts'
 
 const LIMITS = { least: 2, most: 16 }
@@ -66,7 +66,7 @@ function Content({ item, place, lockProjectId, agents, onChange }: ContentProps)
   return (
     <>
       {definition && <p className="pb-4 text-muted">{t(definition.descriptionKey)}</p>}
-      <ConfigSection label={t('cockpit.widgets.configTitle')} description={t('cockpit.widgets.configTitleDesc')}>
+      <WidgetConfigSection label={t('cockpit.widgets.configTitle')} description={t('cockpit.widgets.configTitleDesc')}>
         <Input
           aria-label={t('cockpit.widgets.configTitle')}
           value={config?.title ?? ''}
@@ -74,9 +74,9 @@ function Content({ item, place, lockProjectId, agents, onChange }: ContentProps)
           placeholder={definition && t(definition.titleKey)}
           onChange={({ target }) => change({ title: target.value })}
         />
-      </ConfigSection>
+      </WidgetConfigSection>
       {LIMITED_WIDGET_TYPES.has(widgetType) && (
-        <ConfigSection
+        <WidgetConfigSection
           label={t('cockpit.widgets.configLimit')}
           description={t('cockpit.widgets.configLimitDesc')}
           control={<span className="font-semibold tabular-nums">{limit}</span>}
@@ -90,7 +90,7 @@ function Content({ item, place, lockProjectId, agents, onChange }: ContentProps)
             onChange={({ target }) => change({ limit: Number(target.value) })}
             className="w-full accent-accent"
           />
-        </ConfigSection>
+        </WidgetConfigSection>
       )}
       {options.map((option) => (
         <ConfigOptionRow
@@ -103,7 +103,7 @@ function Content({ item, place, lockProjectId, agents, onChange }: ContentProps)
           onChange={change}
         />
       ))}
-      <ConfigSection
+      <WidgetConfigSection
         label={t('cockpit.widgets.cfg.common.hideOnMobileLabel')}
         description={t('cockpit.widgets.cfg.common.hideOnMobileDesc')}
         control={

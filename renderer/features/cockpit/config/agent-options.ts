@@ -5,7 +5,7 @@ import { compareNames } from '../../../core/names.ts'
 import type { CockpitPlace } from '../data/views.ts'
 import type { AgentOption } from './AgentPickerList.tsx'
 
-const PELL: AgentOption = { id: 'pell', name: 'Pell', status: 'active' }
+const PELL_CHAT_OPTION: AgentOption = { id: 'pell', name: 'Pell', status: 'active' }
 const isPell = ({ isSystem, name }: Agent) => isSystem && name?.trim().toLowerCase() === 'pell'
 
 /** Whom a chat can be with: the assistant first, then every agent that answers. */
@@ -14,7 +14,7 @@ function partners(agents: readonly Agent[]): AgentOption[] {
     .filter((agent) => agent.status !== 'disabled' && agent.userId && !isPell(agent))
     .map(({ userId, name, status }) => ({ id: userId, name, status }))
     .toSorted((one, other) => compareNames(one.name, other.name))
-  return [PELL, ...others]
+  return [PELL_CHAT_OPTION, ...others]
 }
 
 /** The agents to choose from. Widgets know an agent by its member, as their data does. */

@@ -6,7 +6,7 @@ import { arranged, layoutFor, type Columns } from '../logic/width-class.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from '../widget-data.ts'
 import { widgetFrameTitle } from './titles.ts'
 import { WidgetBody } from './WidgetBody.tsx'
-import { WidgetFrame } from './WidgetFrame.tsx'
+import { CockpitWidgetFrame } from './CockpitWidgetFrame.tsx'
 
 export interface CellActions {
   /** `over` is the layout that a gesture began on: a colleague's may have come since. */
@@ -50,7 +50,7 @@ export function CockpitCell(props: Props) {
     onGrow: height < MOBILE_MAX_HEIGHT ? () => resize(0, 1) : undefined,
   }
   return (
-    <WidgetFrame
+    <CockpitWidgetFrame
       title={widgetFrameTitle(item, t)}
       showHeader={typeof item.config?.title === 'string' && item.config.title.trim() !== ''}
       editing={editing}
@@ -66,6 +66,6 @@ export function CockpitCell(props: Props) {
       })}
     >
       <WidgetBody widgetType={item.widgetType} data={data} actions={actions} config={item.config} />
-    </WidgetFrame>
+    </CockpitWidgetFrame>
   )
 }

@@ -14,7 +14,7 @@ import type { Gesture } from './grid-props.ts'
 import { widgetFrameTitle } from './titles.ts'
 import { useWidth } from '../../../ui/behaviour/useWidth.ts'
 import { WidgetBody } from './WidgetBody.tsx'
-import { WidgetFrame } from './WidgetFrame.tsx'
+import { CockpitWidgetFrame } from './CockpitWidgetFrame.tsx'
 import './grid.css'
 
 export interface CockpitGridProps extends CellActions {
@@ -51,14 +51,14 @@ function ChatView({ view, data, actions, lockedWidgets }: CockpitGridProps) {
   const item = view.layout.items[0]!
   return (
     <div data-testid="cockpit-chat-first" className="h-full min-h-96 w-full pb-4 xl:w-2/3 xl:pr-2">
-      <WidgetFrame
+      <CockpitWidgetFrame
         title={widgetFrameTitle(item, t)}
         showHeader={Boolean(item.config?.title?.trim())}
         lockedBy={lockedWidgets.get(item.i)}
         resetKey={item.config}
       >
         <WidgetBody widgetType={item.widgetType} data={data} actions={actions} config={item.config} />
-      </WidgetFrame>
+      </CockpitWidgetFrame>
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { useText } from '../../../core/i18n.ts'
 import { definitionOf, type CockpitWidgetProps } from '../registry.ts'
 import './grid.css'
 import { WidgetBody } from './WidgetBody.tsx'
-import { WidgetFrame } from './WidgetFrame.tsx'
+import { CockpitWidgetFrame } from './CockpitWidgetFrame.tsx'
 
 interface Props extends CockpitWidgetProps {
   widgetType: string
@@ -13,8 +13,8 @@ export function FixedWidget({ widgetType, data, actions, config }: Props) {
   const t = useText()
   const definition = definitionOf(widgetType)
   return (
-    <WidgetFrame title={definition ? t(definition.titleKey) : widgetType}>
+    <CockpitWidgetFrame title={definition ? t(definition.titleKey) : widgetType}>
       <WidgetBody widgetType={widgetType} data={data} actions={actions} config={config} />
-    </WidgetFrame>
+    </CockpitWidgetFrame>
   )
 }

@@ -1,4 +1,4 @@
-import { alignGuides, boxOf, type Guides } from '../logic/guides.ts'
+import { computeAlignGuides, boxOf, type Guides } from '../logic/guides.ts'
 import type { GridLayoutItem } from '../logic/layout.ts'
 import type { Gesture } from './grid-props.ts'
 
@@ -10,7 +10,7 @@ export interface Marks extends Guides {
 export function marksOf({ intent, item, layout, ...box }: Gesture, width: number, columns: number): Marks {
   const others = layout.filter(({ i }) => i !== item.i).map((other) => boxOf(other, width, columns, 10))
   const { i, x, y, w, h } = item
-  return { intent, item: { i, x, y, w, h }, ...alignGuides(box, others) }
+  return { intent, item: { i, x, y, w, h }, ...computeAlignGuides(box, others) }
 }
 
 /** The lines of other widgets that the one in hand meets. */

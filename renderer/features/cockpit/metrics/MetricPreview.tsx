@@ -6,8 +6,8 @@ import type { CockpitPlace } from '../data/views.ts'
 import { definitionOf } from '../registry.ts'
 import { metricSpecKey, resolveMetricSpec } from './batches.ts'
 import { defaultMetricGroupBy, effectiveMetricViz, isGroupedMetricViz } from './metric-spec.ts'
-import { MetricView } from './MetricView.tsx'
-import { figureStatusName, groupKeyLabel, metricScopeLabel, metricVizLabel } from './names.ts'
+import { MetricWidgetView } from './MetricWidgetView.tsx'
+import { figureStatusName, metricGroupByLabel, metricScopeLabel, metricVizLabel } from './names.ts'
 import { useFigure } from './useFigure.ts'
 
 interface Props {
@@ -34,7 +34,7 @@ export function MetricPreview({ spec, level, place }: Props) {
     }),
     isGroupedMetricViz(viz)
       ? t('cockpit.metricBuilder.recipeGroup', {
-          group: t(groupKeyLabel(spec.groupBy ?? defaultMetricGroupBy(spec.source))),
+          group: t(metricGroupByLabel(spec.groupBy ?? defaultMetricGroupBy(spec.source))),
         })
       : t('cockpit.metricBuilder.recipeViz', { viz: t(metricVizLabel(viz)) }),
   ]
@@ -45,7 +45,7 @@ export function MetricPreview({ spec, level, place }: Props) {
         <span className="tabular-nums">{`${size.w} × ${size.h}`}</span>
       </p>
       <div className="flex h-44 flex-col rounded-lg border border-line bg-surface p-4">
-        <MetricView
+        <MetricWidgetView
           spec={spec}
           result={data ?? undefined}
           phase={isError ? 'error' : isPending ? 'loading' : 'ready'}

@@ -15,9 +15,9 @@ import {
   metricGroupKeysFor,
   metricStatusesFor,
 } from './metric-spec.ts'
-import { figureStatusName, groupKeyLabel, metricScopeLabel } from './names.ts'
+import { figureStatusName, metricGroupByLabel, metricScopeLabel } from './names.ts'
 
-const TARGETS = [5, 10, 25, 50]
+const METRIC_TARGET_PRESETS = [5, 10, 25, 50]
 const LEVELS = ['workspace', 'project', 'org'] as const
 
 interface Props {
@@ -97,7 +97,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
         <ChipGroup label={t('cockpit.metricBuilder.groupBy')}>
           {metricGroupKeysFor(spec.source).map((key) => (
             <FilterChip key={key} isOn={groupBy === key} onChange={() => patch({ groupBy: key })}>
-              {t(groupKeyLabel(key))}
+              {t(metricGroupByLabel(key))}
             </FilterChip>
           ))}
           {spec.source === 'cards' && customFields[0] && (
@@ -107,14 +107,14 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
                 patch({ groupBy: 'customField', customFieldId: spec.customFieldId ?? customFields[0]!.id })
               }
             >
-              {t(groupKeyLabel('customField'))}
+              {t(metricGroupByLabel('customField'))}
             </FilterChip>
           )}
         </ChipGroup>
       )}
       {isGrouped && groupBy === 'customField' && (
         <SelectField
-          label={t(groupKeyLabel('customField'))}
+          label={t(metricGroupByLabel('customField'))}
           value={spec.customFieldId}
           options={customFields.map(({ id, name }) => ({ value: id, label: name }))}
           onChange={(customFieldId) => patch({ customFieldId })}
@@ -132,7 +132,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
             onChange={(target) => patch({ target: target ?? undefined })}
           />
           <div className="flex gap-1.5">
-            {TARGETS.map((target) => (
+            {METRIC_TARGET_PRESETS.map((target) => (
               <FilterChip key={target} isOn={spec.target === target} onChange={() => patch({ target })}>
                 {target}
               </FilterChip>

@@ -7,7 +7,7 @@ import {
   type MetricSpec,
 } from '../../../api/cockpit-figures.ts'
 
-interface Waiter<Spec, Result> {
+interface BatchWaiter<Spec, Result> {
   spec: Spec
   done(result: Result | null | undefined): void
   fail(error: unknown): void
@@ -19,7 +19,7 @@ export function createBatches<Spec, Result>(
   keyOf: (spec: Spec) => string,
   most: number,
 ) {
-  const queues = new Map<string, Waiter<Spec, Result>[]>()
+  const queues = new Map<string, BatchWaiter<Spec, Result>[]>()
 
   async function flush(org: string, ws: string, place: string) {
     const waiters = queues.get(place) ?? []

@@ -2,7 +2,7 @@ import type { GroupKey, MetricGroup, MetricScope, MetricViz } from '../../../api
 import { text, textFor } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 
-export const groupKeyLabel = (key: GroupKey) => `cockpit.metric.group.${key}` as TextKey
+export const metricGroupByLabel = (key: GroupKey) => `cockpit.metric.group.${key}` as TextKey
 export const metricVizLabel = (viz: MetricViz) => `cockpit.viz.${viz}` as TextKey
 const SCOPES = {
   workspace: 'cockpit.metricBuilder.scopeWorkspace',

@@ -3,7 +3,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { GithubConnection } from '../data/github-connection.ts'
 import { GithubConnect } from './GithubConnect.tsx'
-import { RepositoryPicker } from './RepositoryPicker.tsx'
+import { GithubRepositoryPicker } from './GithubRepositoryPicker.tsx'
 
 interface Props {
   orgSlug: string
@@ -25,7 +25,7 @@ export function GithubSource({ connection, isLocked, isSubmitting, ...picker }: 
     <section aria-label={t('project.create.source.github')} className="grid gap-2">
       {status?.workspaceConnected ? (
         <>
-          <RepositoryPicker {...picker} disabled={isLocked} onManageAccess={mayConnect ? connect : undefined} />
+          <GithubRepositoryPicker {...picker} disabled={isLocked} onManageAccess={mayConnect ? connect : undefined} />
           {error && (
             <p role="alert" className="text-xs leading-4 text-error">
               {error}

@@ -2,7 +2,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { Creation } from '../data/creation.ts'
 import { withFolder } from '../logic/form.ts'
 import { ChosenFolder } from './ChosenFolder.tsx'
-import { FolderPicker } from './FolderPicker.tsx'
+import { LocalFolderPicker } from './LocalFolderPicker.tsx'
 import { ImportChoice } from './ImportChoice.tsx'
 
 /** Which folder of this computer the project begins from. */
@@ -26,7 +26,7 @@ export function LocalSource(creation: Creation) {
           <ImportChoice {...creation} />
         </>
       ) : (
-        <FolderPicker
+        <LocalFolderPicker
           desktop={desktop}
           workspaceId={workspaceId}
           repositories={around.repositories}

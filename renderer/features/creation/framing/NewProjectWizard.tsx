@@ -5,7 +5,7 @@ import {
   getProjectDraft,
   getProjectDraftByProject,
   listProjectDrafts,
-  type DraftFraming,
+  type WizardFraming,
 } from '../../../api/project-drafts.ts'
 import { getProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -31,7 +31,7 @@ interface WizardRoute {
 }
 
 /** Where the person was: in the named draft, in that of the project, in the newest one, or in a brief of this computer. */
-async function findStart(route: WizardRoute, kept: DraftFraming | null): Promise<Start> {
+async function findStart(route: WizardRoute, kept: WizardFraming | null): Promise<Start> {
   const { orgSlug, wsSlug, draftId, projectId, isFresh } = route
   if (draftId) return { draft: await getProjectDraft(orgSlug, wsSlug, draftId) }
   if (projectId) {

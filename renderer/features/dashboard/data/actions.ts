@@ -15,7 +15,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
 import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
-import type { DashboardData } from './dashboard-data.ts'
+import type { DashboardDataState } from './dashboard-data.ts'
 
 interface Place {
   orgSlug: string
@@ -43,7 +43,7 @@ export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => vo
 /** What widgets can have the home do, beside what opens its panels. Whatever fails says so, and then rejects. */
 export function useDashboardActions(
   { orgSlug, wsSlug }: Place,
-  { cockpit, refresh }: DashboardData,
+  { cockpit, refresh }: DashboardDataState,
   openCard: (target: CardPanelTarget) => void,
 ): CockpitWidgetActions {
   const t = useText()

@@ -129,4 +129,4 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
   }
 }
 
-export type DashboardData = ReturnType<typeof useDashboardData>
+export type DashboardDataState = ReturnType<typeof useDashboardData>

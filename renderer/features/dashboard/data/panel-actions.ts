@@ -14,7 +14,7 @@ import {
 import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { cockpitMaker } from '../create/made-once.ts'
 import { useAttempt } from './attempt.ts'
-import type { DashboardData } from './dashboard-data.ts'
+import type { DashboardDataState } from './dashboard-data.ts'
 
 interface Place {
   orgSlug: string
@@ -28,7 +28,7 @@ const put = <Record extends { id: string }>(all: Record[], changed: Record) =>
  * What the panels of the home change. Each answer of the cloud shows at once; the reload that follows brings the rest.
  * All of them reject once the person has been told what went wrong.
  */
-export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }: DashboardData) {
+export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }: DashboardDataState) {
   const attempt = useAttempt(() => refresh('mission'))
   const at = [orgSlug, wsSlug] as const
   return {

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import type { PilotagePrefs } from '../../../api/pilotage-records.ts'
+import type { CockpitUserPrefs } from '../../../api/pilotage-records.ts'
 import { getPilotagePrefs, updatePilotagePrefs } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -12,7 +12,7 @@ const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The stored record names whose it is: nobody's pins end up in another account or workspace. */
-function readStored(owner: string): PilotagePrefs {
+function readStored(owner: string): CockpitUserPrefs {
   try {
     const stored: unknown = JSON.parse(localStorage.getItem(STORED) ?? '')
     if (!isRecord(stored) || stored['owner'] !== owner || !isRecord(stored['prefs'])) return {}
@@ -24,7 +24,7 @@ function readStored(owner: string): PilotagePrefs {
   }
 }
 
-function store(owner: string, prefs: PilotagePrefs) {
+function store(owner: string, prefs: CockpitUserPrefs) {
   try {
     localStorage.setItem(STORED, JSON.stringify({ owner, prefs }))
   } catch {
@@ -52,7 +52,7 @@ export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
   })
   const prefs = data ?? readStored(owner)
 
-  const save = (changes: PilotagePrefs) => {
+  const save = (changes: CockpitUserPrefs) => {
     const next = { ...prefs, ...changes }
     store(owner, next)
     queries.setQueryData(queryKey, next)

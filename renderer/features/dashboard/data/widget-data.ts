@@ -1,11 +1,11 @@
 import type { CockpitEvent } from '../../../api/pilotage-records.ts'
 import { EMPTY_PILOTAGE_DASHBOARD, type CockpitWidgetData } from '../../cockpit/public.ts'
-import type { DashboardData } from './dashboard-data.ts'
+import type { DashboardDataState } from './dashboard-data.ts'
 
 /** What the home hands to its widgets. */
 export const widgetDataOf = (
   { orgSlug, wsSlug }: { orgSlug: string; wsSlug: string },
-  home: DashboardData,
+  home: DashboardDataState,
   events: readonly CockpitEvent[],
 ): CockpitWidgetData => ({
   dashboard: home.cockpit ?? EMPTY_PILOTAGE_DASHBOARD,

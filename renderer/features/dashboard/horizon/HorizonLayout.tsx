@@ -2,17 +2,17 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import {
-  ActivityFeed,
+  ActivityFeedWidget,
   FadeUpIn,
   FixedWidget,
   type CockpitWidgetActions,
   type CockpitWidgetData,
 } from '../../cockpit/public.ts'
-import { AgentFleet } from './AgentFleet.tsx'
-import { KnowledgeCard } from './KnowledgeCard.tsx'
+import { AgentFleetSection } from './AgentFleetSection.tsx'
+import { HorizonAiContextCard } from './HorizonAiContextCard.tsx'
 import { MetricCards } from './MetricCards.tsx'
 import { useRoadmapPin } from './roadmap-pin.ts'
-import { RoadmapCarousel } from './RoadmapCarousel.tsx'
+import { RoadmapHorizonCarousel } from './RoadmapHorizonCarousel.tsx'
 
 const EVENTS = 5
 
@@ -34,7 +34,7 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
       <div className="grid gap-4">
         <FadeUpIn delay={120} className="grid gap-4 @min-[880px]:grid-cols-[minmax(0,1.1fr)_minmax(0,1fr)]">
           <div className="min-h-80 min-w-0 rounded-lg border border-accent/30 bg-surface">
-            <RoadmapCarousel
+            <RoadmapHorizonCarousel
               entries={roadmaps}
               wsBase={data.wsBase}
               isLoading={tier2Loading && roadmaps.length === 0}
@@ -55,7 +55,7 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
             {!documentsTotal && data.unknown?.includes('documents') ? (
               <FixedWidget widgetType="knowledgeContext" {...widget} />
             ) : (
-              <KnowledgeCard
+              <HorizonAiContextCard
                 documentCount={documentsTotal}
                 isLoading={tier2Loading && documentsTotal === 0}
                 lastUpdate={documents[0]?.updatedAt ?? null}
@@ -65,7 +65,7 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
           </div>
         </FadeUpIn>
         <FadeUpIn delay={260}>
-          <AgentFleet {...widget} />
+          <AgentFleetSection {...widget} />
         </FadeUpIn>
         <FadeUpIn
           delay={340}
@@ -76,7 +76,7 @@ export default function HorizonLayout({ data, actions, onOpenPanel, onOpenActivi
               <PaneLoading label={t('dashboard.hz.recentActivity')} />
             ) : (
               <>
-                <ActivityFeed
+                <ActivityFeedWidget
                   events={data.dashboard.recentEvents.slice(0, EVENTS)}
                   hasMore={false}
                   pendingProposals={data.agentPendingProposals}

@@ -7,7 +7,7 @@ import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public
 import { useDashboardActions } from '../data/actions.ts'
 import { useAttempt } from '../data/attempt.ts'
 import { missionCardTarget } from '../data/card-target.ts'
-import type { DashboardData } from '../data/dashboard-data.ts'
+import type { DashboardDataState } from '../data/dashboard-data.ts'
 
 /** Where the phone shows what slides over the home elsewhere. */
 const PAGES: Partial<Record<string, string>> = {
@@ -24,7 +24,11 @@ interface Place {
 }
 
 /** What widgets can have the phone's home do: it has no panels, so everything leads to a page. */
-export function useMobileActions(place: Place, home: DashboardData, createProject: () => void): CockpitWidgetActions {
+export function useMobileActions(
+  place: Place,
+  home: DashboardDataState,
+  createProject: () => void,
+): CockpitWidgetActions {
   const t = useText()
   const navigate = useNavigate()
   const { can } = usePermissions()

@@ -8,7 +8,7 @@ import { InsightDetailPanel } from './insight/InsightDetailPanel.tsx'
 import { MemberPanel } from './member/MemberPanel.tsx'
 import { RecordGone } from './RecordGone.tsx'
 import { TodoDetailPanel } from './todo/TodoDetailPanel.tsx'
-import { MissionWarRoom } from './war-room/MissionWarRoom.tsx'
+import { MissionWarRoomPanel } from './war-room/MissionWarRoomPanel.tsx'
 
 interface Props {
   entry: PanelStackEntry
@@ -23,7 +23,7 @@ export default function CockpitPanelContent({ entry, onPop }: Props) {
   switch (type) {
     case 'mission': {
       const mission = named(dashboard.missions)
-      return mission ? <MissionWarRoom mission={mission} /> : <RecordGone />
+      return mission ? <MissionWarRoomPanel mission={mission} /> : <RecordGone />
     }
     case 'todo': {
       const todo = named(dashboard.todos)

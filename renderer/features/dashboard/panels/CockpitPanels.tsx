@@ -11,7 +11,7 @@ import { PanelLoading } from '../../../shell/panels/PanelLoading.tsx'
 import { RegisteredPanel } from '../../../shell/panels/PanelHost.tsx'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import type { DashboardData } from '../data/dashboard-data.ts'
+import type { DashboardDataState } from '../data/dashboard-data.ts'
 import { EVERY_PROJECT } from './dialogs/trash-groups.ts'
 import { InHomePanels, type HomePanels } from './home-panels.ts'
 import { useLinkedMissions } from './linked-missions.ts'
@@ -23,7 +23,7 @@ const HomeDialogs = lazy(() => import('./HomeDialogs.tsx'))
 
 interface Props {
   panels: HomePanels
-  home: DashboardData
+  home: DashboardDataState
 }
 
 /** Everything that slides over the home of a workspace or asks something there. */

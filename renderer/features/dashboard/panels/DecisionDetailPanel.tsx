@@ -10,7 +10,7 @@ import { useInHomePanels } from './home-panels.ts'
 import { PanelMark } from './PanelMark.tsx'
 import { StatusChoice } from './StatusChoice.tsx'
 
-const STATUSES = [
+const DECISION_STATUSES = [
   { status: 'proposed', hue: 'amber', Icon: CircleDashed },
   { status: 'validated', hue: 'emerald', Icon: CircleCheck },
   { status: 'rejected', hue: 'rose', Icon: CircleX },
@@ -22,7 +22,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
   const t = useText()
   const { canManage, actions } = useInHomePanels()
   const { id, title, impact, status, decidedBy, decidedAt, createdAt } = decision
-  const { Icon, hue } = STATUSES.find((one) => one.status === status) ?? STATUSES[0]
+  const { Icon, hue } = DECISION_STATUSES.find((one) => one.status === status) ?? DECISION_STATUSES[0]
   return (
     <div className="grid gap-5">
       <header className="flex items-start gap-3" style={hueStyle(hue)}>
@@ -46,7 +46,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
         <StatusChoice
           label={t('cockpit.decisionDetail.status')}
           current={status}
-          options={STATUSES.map((one) => ({
+          options={DECISION_STATUSES.map((one) => ({
             status: one.status,
             hue: one.hue,
             label: t(`cockpit.decisionStatus.${one.status}`),

@@ -7,7 +7,7 @@ import { usePanelStack } from '../../../contexts/panel-stack.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { EMPTY_PILOTAGE_DASHBOARD, type CardPanelTarget, type CockpitWidgetActions } from '../../cockpit/public.ts'
 import { missionCardTarget } from '../data/card-target.ts'
-import type { DashboardData } from '../data/dashboard-data.ts'
+import type { DashboardDataState } from '../data/dashboard-data.ts'
 import { quietly, usePanelActions } from '../data/panel-actions.ts'
 import { useHomeBriefing } from './briefing.ts'
 import { useDashboardPanel } from './dashboard-panel.ts'
@@ -18,7 +18,7 @@ interface Place {
 }
 
 /** What opens over the home of a workspace, what it shows and what it can do. */
-export function useHomePanels(place: Place, home: DashboardData, openCard: (target: CardPanelTarget) => void) {
+export function useHomePanels(place: Place, home: DashboardDataState, openCard: (target: CardPanelTarget) => void) {
   const { orgSlug, wsSlug } = place
   const navigate = useNavigate()
   const address = useParams()

@@ -14,7 +14,7 @@ import { WidgetBarList } from '../../cockpit/public.ts'
 
 const PURPOSES = 8
 const DAYS = 14
-const PURPOSE_HUES: Partial<Record<string, Hue>> = {
+const AI_PURPOSE_COLORS: Partial<Record<string, Hue>> = {
   planning: 'indigo',
   execution: 'blue',
   review: 'violet',
@@ -65,7 +65,7 @@ export function AiBudgetPanel({ aiUsage, showAiCosts, isLoading, error, onRetry 
               key: purpose,
               label: aiPurposeLabel(purpose),
               value: credits,
-              hue: PURPOSE_HUES[purpose?.trim().toLowerCase()] ?? HUES[0],
+              hue: AI_PURPOSE_COLORS[purpose?.trim().toLowerCase()] ?? HUES[0],
               ...(showAiCosts && { text: formatDollars(cost) }),
             }))}
           />

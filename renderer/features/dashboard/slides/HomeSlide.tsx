@@ -5,7 +5,7 @@ import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { CreateAgentPanel } from '../../agents/public.ts'
 import type { CockpitWidgetActions } from '../../cockpit/public.ts'
-import type { DashboardData } from '../data/dashboard-data.ts'
+import type { DashboardDataState } from '../data/dashboard-data.ts'
 import type { HomePanels } from '../panels/home-panels.ts'
 import { AiBudgetPanel } from './AiBudgetPanel.tsx'
 import { DocumentsPanel } from './DocumentsPanel.tsx'
@@ -29,7 +29,7 @@ export interface HomeSlideProps {
   name: SlideName
   isOpen: boolean
   onClose(): void
-  home: DashboardData
+  home: DashboardDataState
   panels: HomePanels
   actions: CockpitWidgetActions
 }

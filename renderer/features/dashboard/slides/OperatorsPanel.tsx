@@ -9,7 +9,7 @@ import { formatPercent } from '../../../ui/format/number-format.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { Entry } from '../../../ui/rows/Entry.tsx'
 import { List } from '../../../ui/rows/List.tsx'
-import { fleetStatus } from '../../cockpit/public.ts'
+import { agentFleetStatus } from '../../cockpit/public.ts'
 import { SlideFacts, SlideList } from './SlideList.tsx'
 
 const STATES = {
@@ -21,7 +21,7 @@ const STATES = {
 function OperatorRow({ agent }: { agent: PilotageAgent }) {
   const t = useText()
   const { name, autonomyMode, currentMission, stats } = agent
-  const [word, look] = STATES[fleetStatus(agent)]
+  const [word, look] = STATES[agentFleetStatus(agent)]
   const mission = currentMission?.cockpitMissionObjective ?? currentMission?.cardTitle
   return (
     <Entry

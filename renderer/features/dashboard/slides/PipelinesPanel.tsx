@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { PipelineRow } from '../../cockpit/public.ts'
+import { HorizonPipelineRow } from '../../cockpit/public.ts'
 import { SlideFacts } from './SlideList.tsx'
 
 interface Props {
@@ -40,7 +40,7 @@ export function PipelinesPanel({ pipelines, pendingApprovals, wsBase, isLoading,
       ) : (
         <ul className="grid gap-2">
           {pipelines.map((pipeline) => (
-            <PipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} showDescription />
+            <HorizonPipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} showDescription />
           ))}
         </ul>
       )}

@@ -6,7 +6,7 @@ import { cardPath } from '../logic/source-path.ts'
 import { useActionFooter } from './ActionFooters.tsx'
 import { Detail } from './Detail.tsx'
 import { useItemHeader, type ItemDetailProps } from './item-header.tsx'
-import { ProposalDetail } from './ProposalDetail.tsx'
+import { DelegationProposalReview } from './DelegationProposalReview.tsx'
 
 function SavedDecision({ recovery }: { recovery: NonNullable<OpenItem['item']['recovery']> }) {
   const t = useText()
@@ -43,4 +43,4 @@ function PlainDetail(props: ItemDetailProps) {
 }
 
 export const ActionDetail = (props: ItemDetailProps) =>
-  props.item.kind === 'proposal' ? <ProposalDetail {...props} /> : <PlainDetail {...props} />
+  props.item.kind === 'proposal' ? <DelegationProposalReview {...props} /> : <PlainDetail {...props} />

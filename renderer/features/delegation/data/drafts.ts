@@ -23,10 +23,10 @@ function createDrafts({ userId, orgSlug, wsSlug }: Place) {
 }
 
 /** What was written and not sent, kept until the window closes. */
-export function useDrafts(place: Place) {
+export function useDelegationDrafts(place: Place) {
   const [store] = useState(() => createDrafts(place))
   const { drafts, isKept } = useStore(store.state)
   return { isKept, keyOf: store.keyOf, get: (key: string) => drafts[key] ?? '', set: store.set, taken: store.taken }
 }
 
-export type DraftStore = ReturnType<typeof useDrafts>
+export type DraftStore = ReturnType<typeof useDelegationDrafts>

@@ -54,7 +54,7 @@ export function createRunnerPanel(
   }
 
   /** Every control that changes something goes through here: one is marked busy, and a failure shows above the tabs. */
-  async function act(busyKey: string, action: () => Promise<unknown>, { refreshAfter = true } = {}) {
+  async function runRunnerPanelAction(busyKey: string, action: () => Promise<unknown>, { refreshAfter = true } = {}) {
     change({ busyKey, errorText: null })
     try {
       await action()
@@ -89,7 +89,7 @@ export function createRunnerPanel(
     state,
     change,
     refresh: refreshAll,
-    act,
+    act: runRunnerPanelAction,
     scheduleSignInRefreshes,
 
     async ensureConnections() {
@@ -111,7 +111,7 @@ export function createRunnerPanel(
 
     /** Reads everything anew for somebody who asked for it. */
     reload: () =>
-      act(
+      runRunnerPanelAction(
         'refresh',
         async () => {
           await refreshAll({ reportErrors: true })
@@ -131,17 +131,17 @@ export function createRunnerPanel(
 
     /** The new choice shows at once, while the rest is still being read. */
     changeSettings: (busyKey: 'model' | 'reasoning', changes: Partial<LocalExecutionSettings>) =>
-      act(busyKey, async () => {
+      runRunnerPanelAction(busyKey, async () => {
         const settings = await desktop.localExecution.setSettings(changes)
         change({ localExecution: { ...state.get().localExecution, settings } })
       }),
 
-    switchWorkspace: (workspace: NamedWorkspace) => act('serve-workspace', () => serve(workspace)),
+    switchWorkspace: (workspace: NamedWorkspace) => runRunnerPanelAction('serve-workspace', () => serve(workspace)),
 
     shareModels(models: SharedLocalRunnerModel[]) {
       const workspace = editedWorkspace(state.get())
       if (!workspace) return
-      void act('share-models', async () => {
+      void runRunnerPanelAction('share-models', async () => {
         await serve(workspace)
         // A refusal may come after it was done: what shows is what is shared.
         const sharedModels = await localRunners
@@ -158,7 +158,7 @@ export function createRunnerPanel(
     /** AnythingLLM has no sign-in: it is reached with an address and a key. */
     signIn(provider: LocalRunnerProvider) {
       if (provider === 'anythingllm') return change({ isAnythingLlmOpen: true })
-      void act(`login-${provider}`, async () => {
+      void runRunnerPanelAction(`login-${provider}`, async () => {
         await localRunners.login({ provider })
         await refreshAll({ forceRefresh: true, reportErrors: true })
         scheduleSignInRefreshes()
@@ -182,7 +182,7 @@ export function createRunnerPanel(
     },
 
     addRepository: () =>
-      act('repo-add', async () => {
+      runRunnerPanelAction('repo-add', async () => {
         const added = await repos.add()
         if (!added) return
         const workspace = editedWorkspace(state.get())
@@ -202,7 +202,7 @@ export function createRunnerPanel(
       const project = state.get().projects.find(({ id }) => id === projectId)
       if (!workspace || (projectId && !project)) return
       const { id: workspaceId } = workspace
-      void act(`repo-link-${repositoryId}`, async () => {
+      void runRunnerPanelAction(`repo-link-${repositoryId}`, async () => {
         await serve(workspace)
         const repositories = project
           ? await repos.linkProject(repositoryId, { workspaceId, projectId, projectName: project.name })

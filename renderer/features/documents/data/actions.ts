@@ -16,7 +16,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { isImageFile, readImportFiles } from '../import/files.ts'
-import { importSummaryMessage, runDocumentImport, type ImportFailure } from '../import/run.ts'
+import { importSummaryMessage, runDocumentImport, type DocumentImportFailure } from '../import/run.ts'
 import type { DocumentLibrary } from './library.ts'
 
 interface Options {
@@ -71,7 +71,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     }, 'documents.unarchiveError')
 
   const uploadAll = async (files: readonly File[]) => {
-    const failures: ImportFailure[] = []
+    const failures: DocumentImportFailure[] = []
     for (const file of files)
       try {
         // oxlint-disable-next-line no-await-in-loop -- in their order

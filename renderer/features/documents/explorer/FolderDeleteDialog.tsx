@@ -5,7 +5,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import type { FolderDeleteRequest } from './useFolders.ts'
 
-const Count = ({ label, value }: { label: string; value: number }) => (
+const FolderDeleteCount = ({ label, value }: { label: string; value: number }) => (
   <div className="grid justify-items-center gap-0.5 rounded-lg border border-line px-2 py-2.5 text-center">
     <span className="text-lg leading-6 font-semibold tabular-nums">{value}</span>
     <span className="text-xs leading-4 text-muted">{label}</span>
@@ -39,9 +39,9 @@ export function FolderDeleteDialog({ request, acting, error, onClose, onArchive,
           {t('docSidebar.deleteFolderDialog')}
         </p>
         <div className="grid grid-cols-3 gap-2">
-          <Count label={t('docSidebar.subfolders')} value={Math.max(0, folderCount - 1)} />
-          <Count label={t('docSidebar.documents')} value={documentCount} />
-          <Count label={t('docSidebar.cardLinks')} value={cardLinkCount} />
+          <FolderDeleteCount label={t('docSidebar.subfolders')} value={Math.max(0, folderCount - 1)} />
+          <FolderDeleteCount label={t('docSidebar.documents')} value={documentCount} />
+          <FolderDeleteCount label={t('docSidebar.cardLinks')} value={cardLinkCount} />
         </div>
         {error && (
           <Callout tone="error" role="alert">

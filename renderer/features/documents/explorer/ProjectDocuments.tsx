@@ -1,7 +1,7 @@
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import { useUrlPanelStack } from '../../../contexts/url-state.ts'
 import { isDocumentPanel } from '../panels/DocumentPanels.tsx'
-import { Explorer } from './Explorer.tsx'
+import { DocumentsExplorer } from './DocumentsExplorer.tsx'
 import { PANELS } from './useOpen.ts'
 
 interface Props {
@@ -17,7 +17,7 @@ export default function ProjectDocuments({ orgSlug, wsSlug, projectId }: Props) 
   })
   return (
     <PanelStackProvider stack={stack} onStackChange={setStack}>
-      <Explorer key={`${orgSlug}/${wsSlug} ${projectId}`} {...{ orgSlug, wsSlug, projectId }} />
+      <DocumentsExplorer key={`${orgSlug}/${wsSlug} ${projectId}`} {...{ orgSlug, wsSlug, projectId }} />
     </PanelStackProvider>
   )
 }

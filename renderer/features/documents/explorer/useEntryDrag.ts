@@ -1,7 +1,7 @@
 import { useRef, useState, type DragEvent } from 'react'
 import { isFolder, type ExplorerEntry, type Shelf } from './logic/shelf.ts'
 
-const DRAG_TYPE = 'application/x-quillon-document-explorer'
+const DOCUMENT_EXPLORER_DRAG_TYPE = 'application/x-quillon-document-explorer'
 const ROOT = 'root'
 
 interface Options {
@@ -16,7 +16,9 @@ export function useEntryDrag({ shelf, mayMove, onMove }: Options) {
   const dragged = useRef<ExplorerEntry>(null)
   const [over, setOver] = useState<string | null>(null)
   const fits = (event: DragEvent, into: string | null) =>
-    event.dataTransfer.types.includes(DRAG_TYPE) && dragged.current !== null && shelf.fits(dragged.current, into)
+    event.dataTransfer.types.includes(DOCUMENT_EXPLORER_DRAG_TYPE) &&
+    dragged.current !== null &&
+    shelf.fits(dragged.current, into)
 
   return {
     isOver: (into: string | null) => over === (into ?? ROOT),
@@ -27,7 +29,7 @@ export function useEntryDrag({ shelf, mayMove, onMove }: Options) {
             onDragStart({ dataTransfer }: DragEvent) {
               dragged.current = entry
               const type = isFolder(entry) ? 'folder' : 'document'
-              dataTransfer.setData(DRAG_TYPE, JSON.stringify({ type, id: entry.id }))
+              dataTransfer.setData(DOCUMENT_EXPLORER_DRAG_TYPE, JSON.stringify({ type, id: entry.id }))
               dataTransfer.effectAllowed = 'move'
             },
             onDragEnd() {

@@ -1,23 +1,27 @@
 import type { Document } from '../../../api/documents.ts'
 import { readText } from '../../../ui/preview/real-type.ts'
 
-const TEXTS =
+const TEXT_IMPORT_EXTENSIONS =
   '.txt .md .csv .json .xml .yaml .yml .html .htm .log .ini .cfg .conf .toml .js .ts .py .rb .go .rs .java .sh .sql .graphql .env .properties'.split(
     ' ',
   )
-const SOURCES = ['.pdf', '.doc', '.docx']
-const IMAGES = ['.png', '.jpg', '.jpeg', '.gif', '.webp', '.svg', '.bmp']
+const SOURCE_IMPORT_EXTENSIONS = ['.pdf', '.doc', '.docx']
+const IMAGE_FILE_EXTENSIONS = ['.png', '.jpg', '.jpeg', '.gif', '.webp', '.svg', '.bmp']
 const TEXT_TYPES = ['application/json', 'application/xml', 'text/xml']
-const SOURCE_TYPES = [
+const SOURCE_IMPORT_MIME_TYPES = [
   'application/pdf',
   'application/msword',
   'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
 ]
 
-export const DOCUMENT_IMPORT_ACCEPT = [...TEXTS, ...SOURCES, ...IMAGES].join(',')
+export const DOCUMENT_IMPORT_ACCEPT = [
+  ...TEXT_IMPORT_EXTENSIONS,
+  ...SOURCE_IMPORT_EXTENSIONS,
+  ...IMAGE_FILE_EXTENSIONS,
+].join(',')
 export const MAX_IMPORT_FILES = 50
-const MAX_SOURCE_BYTES = 10 * 1024 * 1024
-const MAX_TEXT_BYTES = 5 * 1024 * 1024
+const MAX_SOURCE_IMPORT_BYTES = 10 * 1024 * 1024
+const MAX_TEXT_IMPORT_BYTES = 5 * 1024 * 1024
 const LONGEST_TITLE = 200
 
 type Draft = Pick<Document, 'title' | 'content' | 'contentFormat' | 'docType' | 'tags'>
@@ -41,21 +45,24 @@ export interface DocumentImportSelection {
 
 const endsWith = ({ name }: File, endings: string[]) => endings.some((ending) => name.toLowerCase().endsWith(ending))
 
-export const isImageFile = (file: File) => file.type.startsWith('image/') || endsWith(file, IMAGES)
-const isSource = (file: File) => endsWith(file, SOURCES) || SOURCE_TYPES.includes(file.type)
-const isText = (file: File) => endsWith(file, TEXTS) || file.type.startsWith('text/') || TEXT_TYPES.includes(file.type)
+export const isImageFile = (file: File) => file.type.startsWith('image/') || endsWith(file, IMAGE_FILE_EXTENSIONS)
+const isSourceImportFile = (file: File) =>
+  endsWith(file, SOURCE_IMPORT_EXTENSIONS) || SOURCE_IMPORT_MIME_TYPES.includes(file.type)
+const isTextImportFile = (file: File) =>
+  endsWith(file, TEXT_IMPORT_EXTENSIONS) || file.type.startsWith('text/') || TEXT_TYPES.includes(file.type)
 
-const titleOf = (fileName: string) => fileName.trim().slice(0, LONGEST_TITLE) || 'Imported document'
+const importTitleFromFileName = (fileName: string) => fileName.trim().slice(0, LONGEST_TITLE) || 'Imported document'
 
 async function sort(file: File): Promise<DocumentImportItem | DocumentImportSkip['reason']> {
   const fileName = file.name
   if (isImageFile(file)) return 'unsupported'
-  if (isSource(file)) return file.size > MAX_SOURCE_BYTES ? 'tooLarge' : { kind: 'source', fileName, file }
-  if (!isText(file)) return 'unsupported'
-  if (file.size > MAX_TEXT_BYTES) return 'tooLarge'
+  if (isSourceImportFile(file))
+    return file.size > MAX_SOURCE_IMPORT_BYTES ? 'tooLarge' : { kind: 'source', fileName, file }
+  if (!isTextImportFile(file)) return 'unsupported'
+  if (file.size > MAX_TEXT_IMPORT_BYTES) return 'tooLarge'
   try {
     const content = await readText(file)
-    const draft = { title: titleOf(fileName), content, docType: 'reference', tags: ['imported-file'] }
+    const draft = { title: importTitleFromFileName(fileName), content, docType: 'reference', tags: ['imported-file'] }
     return { kind: 'text', fileName, draft: { ...draft, contentFormat: 'markdown' } }
   } catch {
     return 'readError'

@@ -6,7 +6,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { useSeen } from '../../../ui/behaviour/useSeen.ts'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { formatSize } from '../../../ui/preview/file.ts'
+import { formatByteSize } from '../../../ui/preview/file.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 
 /** How far out of sight a picture is fetched. */
@@ -65,7 +65,7 @@ export function MediaAssetCard({ asset, orgSlug, wsSlug, copied, onPreview, onIn
             <span className="truncate leading-5">{title}</span>
           </Tooltip>
           <p className="truncate text-xs leading-4 text-muted">
-            {`${formatShortDate(asset.createdAt)} - ${formatSize(asset.size)}`}
+            {`${formatShortDate(asset.createdAt)} - ${formatByteSize(asset.size)}`}
           </p>
         </div>
       </div>

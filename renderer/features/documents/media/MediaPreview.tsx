@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { Modal } from '../../../ui/Modal.tsx'
-import { formatSize } from '../../../ui/preview/file.ts'
+import { formatByteSize } from '../../../ui/preview/file.ts'
 import { titleOf } from './MediaAssetCard.tsx'
 
 interface Props {
@@ -34,7 +34,7 @@ export function MediaPreview({ asset, orgSlug, wsSlug, onClose }: Props) {
           />
           <figcaption className="flex flex-wrap justify-center gap-x-4 text-xs text-muted">
             {shown.model && <span>{shown.model}</span>}
-            <span>{formatSize(shown.size)}</span>
+            <span>{formatByteSize(shown.size)}</span>
             <span>{formatShortDate(shown.createdAt)}</span>
           </figcaption>
         </figure>

@@ -10,7 +10,7 @@ import { warnOnFailure } from '../../../core/warnings.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { askedMeeting, type MeetingProject } from './asked.ts'
 import { MeetingBar } from './MeetingBar.tsx'
-import { MeetingDialog } from './MeetingDialog.tsx'
+import { MeetingRecorderModal } from './MeetingRecorderModal.tsx'
 import { createMeetingRecording } from './recording.ts'
 
 /** Whoever quits, or leaves the page, is asked first for as long as something was said that the cloud does not have. */
@@ -109,7 +109,11 @@ export default function MeetingDesk({ project, isOpen }: Props) {
           onRetry={recording.retry}
         />
       )}
-      <MeetingDialog {...{ project, isOpen, recording, state }} onHide={hide} onDiscard={() => setDiscarding({})} />
+      <MeetingRecorderModal
+        {...{ project, isOpen, recording, state }}
+        onHide={hide}
+        onDiscard={() => setDiscarding({})}
+      />
       <ConfirmDialog
         isOpen={discarding !== null}
         danger

@@ -3,8 +3,8 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useText } from '../../../core/i18n.ts'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import type { DocumentLibrary, LibraryPlace } from '../data/library.ts'
-import { DocumentProperties } from './DocumentProperties.tsx'
-import { FolderProperties } from './FolderProperties.tsx'
+import { DocumentPropertiesPanel } from './DocumentPropertiesPanel.tsx'
+import { FolderPropertiesPanel } from './FolderPropertiesPanel.tsx'
 import { LinkedCardsPanel } from './LinkedCardsPanel.tsx'
 
 const TITLES: Partial<Record<string, TextKey>> = {
@@ -46,11 +46,16 @@ export function DocumentPanels({ library, orgSlug, wsSlug }: Props) {
         if (type === 'document-linked-cards')
           return <LinkedCardsPanel key={id} documentId={id.slice(0, -LINKED.length)} {...{ orgSlug, wsSlug }} />
         const folder = type === 'folder-properties' && folders.find((known) => known.id === id)
-        if (folder) return <FolderProperties key={id} folder={folder} {...at} />
+        if (folder) return <FolderPropertiesPanel key={id} folder={folder} {...at} />
         const document = type === 'document-properties' && documents.find((known) => known.id === id)
         if (document)
           return (
-            <DocumentProperties key={id} document={document} {...at} onOpenLinkedCards={() => openLinkedCards(id)} />
+            <DocumentPropertiesPanel
+              key={id}
+              document={document}
+              {...at}
+              onOpenLinkedCards={() => openLinkedCards(id)}
+            />
           )
         return isLoaded && <p className="text-muted">{t('docProperties.missing')}</p>
       }}

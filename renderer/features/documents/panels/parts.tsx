@@ -14,7 +14,7 @@ interface SectionProps {
   children: ReactNode
 }
 
-export const Section = ({ title, hint, children }: SectionProps) => (
+export const PropertySection = ({ title, hint, children }: SectionProps) => (
   <section className="grid grid-cols-1 gap-2.5">
     <div>
       <SectionHeading level={3} title={title} />
@@ -24,7 +24,7 @@ export const Section = ({ title, hint, children }: SectionProps) => (
   </section>
 )
 
-export const FieldError = ({ children }: { children: string | undefined }) =>
+export const FieldErrorText = ({ children }: { children: string | undefined }) =>
   children && (
     <p role="alert" className="text-xs leading-4 text-error">
       {children}
@@ -85,7 +85,7 @@ const STATUSES: Record<NonNullable<Document['indexStatus']>, BadgeVariant> = {
 }
 
 /** Whether agents can find what a document says. */
-export function IndexStatus({ document: { indexStatus, lastIndexedAt, indexError } }: { document: Document }) {
+export function DocumentIndexStatus({ document: { indexStatus, lastIndexedAt, indexError } }: { document: Document }) {
   const t = useText()
   const status = indexStatus && indexStatus in STATUSES ? indexStatus : 'indexed'
   return (

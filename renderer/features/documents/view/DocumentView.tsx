@@ -18,13 +18,13 @@ import { referenceAttributes } from '../../../ui/references/references.ts'
 import { useDocumentAbilities } from '../abilities.ts'
 import { uploadPictureOnce } from '../media/upload.ts'
 import { DocumentHeader } from './DocumentHeader.tsx'
-import { hasEmbeddedImages, moveEmbeddedImages } from './embedded-images.ts'
+import { hasEmbeddedImages, uploadEmbeddedImages } from './embedded-images.ts'
 import type { DocumentPatch, DocumentViewProps } from './props.ts'
 import { referenceOf } from './reference.ts'
 import { shownAs, SourceFile } from './SourceFile.tsx'
 import { Tags } from './Tags.tsx'
 import { isSourceDocument } from './tags.ts'
-import { MeetingActions } from './MeetingActions.tsx'
+import { MeetingDocumentActions } from './MeetingDocumentActions.tsx'
 import { Text } from './Text.tsx'
 import { Title } from './Title.tsx'
 import { useWriting } from './useWriting.ts'
@@ -70,7 +70,7 @@ function OpenDocument(props: DocumentViewProps) {
   const withoutEmbeddedImages = async (stored: Document): Promise<Document> => {
     const { id, title, content, contentFormat, contentRevision } = stored
     if (contentFormat !== 'markdown' || !hasEmbeddedImages(content)) return stored
-    const moved = await moveEmbeddedImages(content, title, upload)
+    const moved = await uploadEmbeddedImages(content, title, upload)
     if (moved === content) return stored
     try {
       return await onUpdate(id, { content: moved, contentFormat, baseContentRevision: contentRevision })
@@ -142,7 +142,7 @@ function OpenDocument(props: DocumentViewProps) {
         onType={(docType) => void change({ docType })}
         meeting={
           document.docType === 'meeting' && (
-            <MeetingActions
+            <MeetingDocumentActions
               {...{ orgSlug, wsSlug, canEdit }}
               documentId={document.id}
               onChangeStart={writing.hold}

@@ -4,7 +4,7 @@ import {
   getDocumentSourceFile,
   getDocumentSourcePreview,
   type Document,
-  type DocumentSourceMetadata,
+  type DocumentSourceFileMetadata,
 } from '../../../api/documents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -20,12 +20,12 @@ const SHOWN_AS: Partial<Record<string, string>> = {
 }
 
 /** As which this one shows, if at all. */
-export const shownAs = ({ previewKind, extractionState }: DocumentSourceMetadata) =>
+export const shownAs = ({ previewKind, extractionState }: DocumentSourceFileMetadata) =>
   extractionState === 'encrypted' ? undefined : SHOWN_AS[previewKind]
 
 interface Props {
   document: Document
-  source: DocumentSourceMetadata
+  source: DocumentSourceFileMetadata
   orgSlug: string
   wsSlug: string
   /** Reading the text of the file changes the document. */

@@ -1,9 +1,9 @@
-const EMBEDDED_IMAGE = /!\[([^\]]*)\]\((data:image\/[^;)]+;base64,[^)]+)\)/gi
+const EMBEDDED_IMAGE_PATTERN = /!\[([^\]]*)\]\((data:image\/[^;)]+;base64,[^)]+)\)/gi
 const READABLE = /^data:(image\/(?:png|jpeg|webp));base64,([a-z0-9+/=]+)$/i
 
 export const hasEmbeddedImages = (markdown: string) => markdown.includes('data:image/')
 
-const extensionOf = (type: string) => ({ 'image/jpeg': 'jpg', 'image/webp': 'webp' })[type] ?? 'png'
+const embeddedImageExtension = (type: string) => ({ 'image/jpeg': 'jpg', 'image/webp': 'webp' })[type] ?? 'png'
 
 /** The picture that stands in a text; only of the kinds that the library keeps. */
 function dataUrlToImageFile(url: string, name: string): File {
@@ -11,11 +11,11 @@ function dataUrlToImageFile(url: string, name: string): File {
   if (!type || !payload) throw new Error('Unsupported embedded image')
   const kind = type.toLowerCase()
   const bytes = Uint8Array.from(atob(payload), (letter) => letter.codePointAt(0)!)
-  return new File([bytes], `${name}.${extensionOf(kind)}`, { type: kind })
+  return new File([bytes], `${name}.${embeddedImageExtension(kind)}`, { type: kind })
 }
 
 /** Puts the pictures that stand in a markdown text elsewhere, each once. `upload` gives the address of a picture. */
-export async function moveEmbeddedImages(
+export async function uploadEmbeddedImages(
   markdown: string,
   title: string,
   upload: (file: File, title: string) => Promise<string>,
@@ -23,7 +23,9 @@ export async function moveEmbeddedImages(
   const addresses = new Map<string, string>()
   let moved = ''
   let end = 0
-  for (const [at, { 0: mark, 1: alt = '', 2: url = '', index }] of [...markdown.matchAll(EMBEDDED_IMAGE)].entries()) {
+  for (const [at, { 0: mark, 1: alt = '', 2: url = '', index }] of [
+    ...markdown.matchAll(EMBEDDED_IMAGE_PATTERN),
+  ].entries()) {
     let address = addresses.get(url)
     if (!address) {
       const file = dataUrlToImageFile(url, `${title || 'embedded-image'}-${at + 1}`)

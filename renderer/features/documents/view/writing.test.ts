@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import type { Document } from '../../../api/documents.ts'
 import { DocumentContentConflictError } from '../../../api/errors.ts'
-import { moveEmbeddedImages } from './embedded-images.ts'
+import { uploadEmbeddedImages } from './embedded-images.ts'
 import { createRevisionDesk } from './revision-desk.ts'
 
 describe('pictures that stand in a markdown text', () => {
@@ -10,7 +10,7 @@ describe('pictures that stand in a markdown text', () => {
   it('are moved once each, and the words between them stay', async () => {
     const upload = vi.fn(async (file: File, title: string) => `/media/${file.name}?${title}`)
     const text = `a ![one](${png}) b ![](${png})\n![three](${jpg}) ![out](https://elsewhere.test/x.png) c`
-    expect(await moveEmbeddedImages(text, 'Plan', upload)).toBe(
+    expect(await uploadEmbeddedImages(text, 'Plan', upload)).toBe(
       'a ![one](/media/Plan-1.png?Plan) b ![](/media/Plan-1.png?Plan)\n![three](/media/Plan-3.jpg?Plan) ![out](https://elsewhere.test/x.png) c',
     )
     expect(upload.mock.calls.map(([file]) => [file.type, file.size])).toEqual([
@@ -21,7 +21,7 @@ describe('pictures that stand in a markdown text', () => {
 
   it('of other kinds stop it', async () => {
     const upload = vi.fn(async () => '')
-    await expect(moveEmbeddedImages('![](data:image/gif;base64,AAAA)', '', upload)).rejects.toThrow('Unsupported')
+    await expect(uploadEmbeddedImages('![](data:image/gif;base64,AAAA)', '', upload)).rejects.toThrow('Unsupported')
     expect(upload).not.toHaveBeenCalled()
   })
 })

@@ -22,7 +22,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
-import { Section } from '../settings/Section.tsx'
+import { MailSettingsSection } from '../settings/MailSettingsSection.tsx'
 import { useMailPlace } from '../place.ts'
 import { HistoryAnalysis } from './HistoryAnalysis.tsx'
 import { Journal } from './Journal.tsx'
@@ -30,7 +30,7 @@ import { Journal } from './Journal.tsx'
 const MOST_CREDITS = 10_000_000
 const MODES = ['off', 'onDemand', 'automatic'] as const
 
-function ModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(policy: MailAiPolicy): void }) {
+function MailAiModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(policy: MailAiPolicy): void }) {
   const t = useText()
   const { orgSlug, wsSlug } = useMailPlace()
   const [mode, setMode] = useState(policy.mode)
@@ -227,7 +227,7 @@ export function Triage() {
   const status = policy?.isPaused ? 'paused' : policy?.usage.status
   const showsStatus = policy && policy.mode !== 'off' && ['paused', 'nearLimit', 'suspended'].includes(status!)
   return (
-    <Section
+    <MailSettingsSection
       title={t('mail.ai.title.settings')}
       hint={t('mail.ai.hint')}
       end={
@@ -248,7 +248,7 @@ export function Triage() {
         )
       ) : (
         <div className="grid gap-4">
-          <ModeForm policy={policy} onSaved={put} />
+          <MailAiModeForm policy={policy} onSaved={put} />
           <Meter policy={policy} />
           {problem && (
             <Callout
@@ -311,6 +311,6 @@ export function Triage() {
           </p>
         </div>
       )}
-    </Section>
+    </MailSettingsSection>
   )
 }

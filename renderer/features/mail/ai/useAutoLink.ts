@@ -12,7 +12,7 @@ const POLL_MS = 2000
 /** Not the bin, nor junk. */
 const folderScope = 'useful'
 
-interface Offer {
+interface SenderAutoLinkSuggestionState {
   threadId: string
   accountId: string
   candidates: SenderAutoLinkCandidate[]
@@ -30,7 +30,7 @@ export function useAutoLink(view: MailView) {
   const t = useText()
   const { place, words } = view
   const { orgSlug, wsSlug, projectId, projectName } = place
-  const [offer, setOffer] = useState<Offer | null>(null)
+  const [offer, setOffer] = useState<SenderAutoLinkSuggestionState | null>(null)
   const [backfill, setBackfill] = useState<MailRuleBackfill | null>(null)
   const [isActivating, setActivating] = useState(false)
   const [error, setError] = useState('')
@@ -41,7 +41,7 @@ export function useAutoLink(view: MailView) {
   const isActive = rule?.projectId === projectId && rule.enabled
   const conflict = rule && rule.projectId !== projectId ? rule.project.name || t('mail.autoLink.anotherCase') : ''
 
-  const preview = async (asked: Offer) => {
+  const preview = async (asked: SenderAutoLinkSuggestionState) => {
     setError('')
     const { accountId, senderEmail, threadId } = asked
     try {
@@ -55,7 +55,7 @@ export function useAutoLink(view: MailView) {
       fail(failure, 'mail.autoLink.previewError')
     }
   }
-  const change = (next: Offer) => {
+  const change = (next: SenderAutoLinkSuggestionState) => {
     setOffer(next)
     if (next.includesHistory && !next.known) void preview(next)
   }

@@ -300,7 +300,7 @@ function ExportCard() {
 }
 
 /** Keeps a project's mail from being deleted, and takes all of it along in a file. */
-export const LegalHoldAndExport = () => (
+export const MailLegalHoldExportPanel = () => (
   <div className="@container">
     <div className="grid gap-3 @xl:grid-cols-2">
       <HoldCard />

@@ -13,7 +13,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
-import { formatSize } from '../../../ui/preview/file.ts'
+import { formatByteSize } from '../../../ui/preview/file.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useMailPlace } from '../place.ts'
 import type { DraftFiles } from './attachments.ts'
@@ -39,7 +39,7 @@ export function AttachedFiles({
         >
           <FileText size={14} aria-hidden className="shrink-0 text-faint" />
           <span className="truncate">{name}</span>
-          <span className="shrink-0 text-muted tabular-nums">{formatSize(size)}</span>
+          <span className="shrink-0 text-muted tabular-nums">{formatByteSize(size)}</span>
           <IconButton
             size="sm"
             icon={files.removingId === id ? <Spinner /> : <X />}

@@ -16,7 +16,7 @@ import { SaveState } from './SaveState.tsx'
 import type { DraftSession, DraftState } from './session.ts'
 import { TemplatePicker } from './TemplatePicker.tsx'
 
-const MailEditor = lazy(() => import('./MailEditor.tsx'))
+const MailRichTextEditor = lazy(() => import('./MailRichTextEditor.tsx'))
 
 export function ComposerPending({ error, onRetry }: { error?: string; onRetry(): void }) {
   const t = useText()
@@ -104,7 +104,7 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
         }}
       >
         <Suspense fallback={<Skeleton className="my-3 h-24 w-full" />}>
-          <MailEditor
+          <MailRichTextEditor
             key={`${session.id} ${shown.version}`}
             json={shown.json}
             text={session.bodyText()}

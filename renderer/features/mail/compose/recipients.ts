@@ -1,4 +1,4 @@
-import type { MailDraftMode, MailMessage, MailPerson, MailThread } from '../../../api/mail-records.ts'
+import type { MailReplyMode, MailMessage, MailPerson, MailThread } from '../../../api/mail-records.ts'
 
 const MAIL_ADDRESS_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 export const isAddress = (text: string) => MAIL_ADDRESS_PATTERN.test(text)
@@ -31,7 +31,7 @@ export const latestThreadMessage = ({ messages }: MailThread): MailMessage | und
  * Who an answer goes to: whoever wrote last or, after a message of one's own, those that it went to. Who has no address
  * can't be written to.
  */
-export function replyRecipients(thread: MailThread, mode: MailDraftMode): string[] {
+export function replyRecipients(thread: MailThread, mode: MailReplyMode): string[] {
   const message = mode === 'forward' ? undefined : latestThreadMessage(thread)
   if (!message) return []
   const own = thread.account.email?.trim().toLowerCase()

@@ -12,7 +12,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { formatSize } from '../../../ui/preview/file.ts'
+import { formatByteSize } from '../../../ui/preview/file.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ThreadDetail } from '../data/thread.ts'
 import { isFiledHere } from '../logic/threads.ts'
@@ -96,7 +96,7 @@ export function Attachments({ files, work }: Props) {
             >
               <FileText size={14} aria-hidden className="shrink-0 text-faint" />
               <span className="truncate font-medium">{name}</span>
-              <span className="shrink-0 text-xs text-muted tabular-nums">{formatSize(size)}</span>
+              <span className="shrink-0 text-xs text-muted tabular-nums">{formatByteSize(size)}</span>
             </button>
             {documentId && <Badge variant="success">{t('mail.inDocuments')}</Badge>}
             {!documentId && isHere && place.mayImport && (

@@ -2,7 +2,7 @@ import type { MailAttachment, MailMessage, MailMessageBody, MailThread } from '.
 import { getMailMessageImage, trustMailImageSender } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { MailBody } from '../body/MailBody.tsx'
+import { MailBodyFrame } from '../body/MailBodyFrame.tsx'
 import { formatMessageTime, initialOf, nameOfSender } from '../logic/messages.ts'
 import { useMail } from '../view/useMail.ts'
 import { Attachments, type useAttachments } from './Attachments.tsx'
@@ -42,7 +42,7 @@ export function Message({ thread, message, body, isLoading, files, areFilesLoadi
           {to && <span className="text-xs wrap-anywhere text-muted">{t('mail.toRecipients', { recipients: to })}</span>}
           <time className="ml-auto text-xs text-faint tabular-nums">{formatMessageTime(message)}</time>
         </div>
-        <MailBody
+        <MailBodyFrame
           body={body}
           preview={message.preview}
           isLoading={isLoading}

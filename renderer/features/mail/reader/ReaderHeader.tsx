@@ -15,7 +15,7 @@ import {
   SquarePlus,
 } from 'lucide-react'
 import type { MouseEvent } from 'react'
-import type { MailDraftMode, MailThread } from '../../../api/mail-records.ts'
+import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -79,7 +79,7 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
   const isHere = isFiledHere(thread, place.projectId)
   const isUnread = thread.unreadCount > 0
   const isMenuOpen = menus.menu?.kind === 'thread' && menus.menu.threadId === thread.id
-  const answer = (mode: MailDraftMode, key: string, Icon: typeof Reply) => (
+  const answer = (mode: MailReplyMode, key: string, Icon: typeof Reply) => (
     <IconButton
       icon={<Icon />}
       label={t(`mail.${mode}`)}

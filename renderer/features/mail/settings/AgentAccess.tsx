@@ -16,7 +16,7 @@ import { mailProviderLabelKey, nameOfAccount } from '../logic/threads.ts'
 import { scrollToTop } from '../view/scroll.ts'
 import { useMail } from '../view/useMail.ts'
 import { LEVELS, MAIL_AGENT_ACCESS_LEVELS, mailAgentAccessLevel, type MailAgentAccessLevel } from './health.ts'
-import { Section } from './Section.tsx'
+import { MailSettingsSection } from './MailSettingsSection.tsx'
 
 interface RowProps {
   grant: MailAgentGrant
@@ -117,7 +117,7 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
     setSavingId('')
   }
   return (
-    <Section
+    <MailSettingsSection
       ref={section}
       title={t('mail.agentAccessTitle')}
       hint={t('mail.agentAccessHint')}
@@ -165,6 +165,6 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
       ) : (
         <p className="text-xs text-muted">{t('mail.agentAccessEmpty')}</p>
       )}
-    </Section>
+    </MailSettingsSection>
   )
 }

@@ -20,9 +20,9 @@ import type { Connecting } from '../connect/useConnecting.ts'
 import { mailProviderLabelKey, nameOfAccount } from '../logic/threads.ts'
 import { useMail } from '../view/useMail.ts'
 import { healthOf } from './health.ts'
-import { Section } from './Section.tsx'
+import { MailSettingsSection } from './MailSettingsSection.tsx'
 
-function Signature({ account }: { account: MailAccount }) {
+function MailSignatureEditor({ account }: { account: MailAccount }) {
   const t = useText()
   const { place, mailbox } = useMail()
   const saved = account.signatureText ?? ''
@@ -77,7 +77,7 @@ const STATES = {
   ok: 'mail.accountConnected',
 } as const
 
-function MailboxCard({ account, health, isOpen, onToggle, onReconnect, onRemove }: CardProps) {
+function MailAccountHealthCard({ account, health, isOpen, onToggle, onReconnect, onRemove }: CardProps) {
   const t = useText()
   const { id, email, provider, lastSyncedAt } = account
   const { state, issues, hasIssues } = healthOf(account, health)
@@ -130,7 +130,7 @@ function MailboxCard({ account, health, isOpen, onToggle, onReconnect, onRemove 
               {hasIssues && <span className="text-warning"> · {t('mail.healthIssues', issues)}</span>}
             </p>
           )}
-          <Signature account={account} />
+          <MailSignatureEditor account={account} />
           <Button variant="ghost" size="sm" className="-ml-3 justify-self-start text-error!" onClick={onRemove}>
             {t('mail.disconnectAccount')}
           </Button>
@@ -171,7 +171,7 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
     }
   }
   return (
-    <Section
+    <MailSettingsSection
       title={t('mail.settings.mailboxes')}
       end={
         <IconButton
@@ -185,7 +185,7 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
     >
       <div className="grid gap-2">
         {accounts.map((account) => (
-          <MailboxCard
+          <MailAccountHealthCard
             key={account.id}
             account={account}
             health={health.data?.find(({ id }) => id === account.id)}
@@ -225,6 +225,6 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
           </p>
         )}
       </ConfirmDialog>
-    </Section>
+    </MailSettingsSection>
   )
 }

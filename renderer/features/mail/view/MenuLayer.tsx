@@ -19,7 +19,7 @@ import {
   StarOff,
   Trash2,
 } from 'lucide-react'
-import type { MailDraft, MailDraftMode, MailThread } from '../../../api/mail-records.ts'
+import type { MailDraft, MailReplyMode, MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -31,7 +31,7 @@ import type { MailActions } from './actions.ts'
 import type { MailMenus, OpenMenu } from './menus.ts'
 import { useMail } from './useMail.ts'
 
-const ANSWERS: Record<MailDraftMode, typeof Reply> = { reply: Reply, replyAll: ReplyAll, forward: Forward }
+const ANSWERS: Record<MailReplyMode, typeof Reply> = { reply: Reply, replyAll: ReplyAll, forward: Forward }
 const line = (id: string): MenuEntry => ({ id, type: 'separator' })
 const when = <Entry,>(holds: unknown, ...entries: Entry[]) => (holds ? entries : [])
 
@@ -59,7 +59,7 @@ function useThreadEntries({ actions, menus, onLink, onMakeCard }: Props) {
       disabled: isBusy,
       onSelect: () => void actions.act(action, [thread.id]),
     })
-    const answer = (mode: MailDraftMode, shortcut: string): MenuAction => {
+    const answer = (mode: MailReplyMode, shortcut: string): MenuAction => {
       const Icon = ANSWERS[mode]
       return {
         id: mode,

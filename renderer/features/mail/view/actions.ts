@@ -34,7 +34,7 @@ export function useMailActions(view: MailView) {
       list: () => listMailDrafts(orgSlug, wsSlug, accountId, projectId),
       isIt: ({ subject }) => subject === (source?.subject ?? ''),
     })
-  const act = async (action: MailThreadAction, threadIds: string[], destinationFolderId?: string) => {
+  const runMailThreadAction = async (action: MailThreadAction, threadIds: string[], destinationFolderId?: string) => {
     const ids = new Set(threadIds)
     if (busy || !account || !ids.size || (isMoving(action) && !folder)) return
     const { writing } = view
@@ -70,10 +70,10 @@ export function useMailActions(view: MailView) {
 
   return {
     busy,
-    act,
+    act: runMailThreadAction,
     toggleRead(thread: MailThread) {
       view.setActiveId(thread.id)
-      return act(thread.unreadCount > 0 ? 'markRead' : 'markUnread', [thread.id])
+      return runMailThreadAction(thread.unreadCount > 0 ? 'markRead' : 'markUnread', [thread.id])
     },
     /** Files a thread in this project. Answers who else's mail could follow, or nothing when it failed. */
     async link(thread: MailThread): Promise<MailThreadLinkResult | undefined> {

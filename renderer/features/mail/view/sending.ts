@@ -72,7 +72,7 @@ export function useSending(view: MailView) {
   }, [status, setSent])
 
   const canReopen = ({ from }: Sent) => from.kind === 'new' || view.loaded.some(({ id }) => id === from.thread.id)
-  const reopen = async (last: Sent) => {
+  const reopenSentDraft = async (last: Sent) => {
     if (!canReopen(last)) return
     await view.afterLeaving(() => {
       setSent(null)
@@ -102,7 +102,7 @@ export function useSending(view: MailView) {
         if (!sent) return
         const next = await cancelMailOutboxItem(orgSlug, wsSlug, sent.item.id)
         take(next)
-        if (next.status === 'cancelled') await reopen(sent)
+        if (next.status === 'cancelled') await reopenSentDraft(sent)
       }),
     retry: () =>
       run('retry', async () => {
@@ -114,7 +114,7 @@ export function useSending(view: MailView) {
       keepWaiting(place, next)
       if (item?.id === waiting.id) setSent(null)
     },
-    reopen: () => (sent ? reopen(sent) : undefined),
+    reopen: () => (sent ? reopenSentDraft(sent) : undefined),
     close: () => setSent(null),
   }
 }

@@ -1,5 +1,5 @@
 import { createContext, use, useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { MailDraft, MailDraftMode, MailOutboxItem, MailThread } from '../../../api/mail-records.ts'
+import type { MailDraft, MailReplyMode, MailOutboxItem, MailThread } from '../../../api/mail-records.ts'
 import { syncMail } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
@@ -24,7 +24,7 @@ export type Writing =
   /** With its draft while that is new: nobody waits for what is known. */
   | { kind: 'new'; draftId: string; draft?: MailDraft }
   /** It keeps its thread open, also when the list shows that no longer. */
-  | { kind: 'reply'; thread: MailThread; mode: MailDraftMode }
+  | { kind: 'reply'; thread: MailThread; mode: MailReplyMode }
 
 /** The mail that was sent last. */
 export interface Sent {
@@ -265,7 +265,7 @@ export function useMailView(place: MailPlace) {
         if (place.mayWrite && isFiledHere(thread, place.projectId) && draft?.actionMode)
           setWriting({ kind: 'reply', thread, mode: draft.actionMode })
       }),
-    openReply: (mode: MailDraftMode, thread: MailThread) => {
+    openReply: (mode: MailReplyMode, thread: MailThread) => {
       if (!place.mayWrite || !isFiledHere(thread, place.projectId)) return
       if (writing?.kind === 'reply' && writing.thread.id === thread.id && writing.mode === mode) return
       void afterLeaving(() => {

@@ -61,7 +61,7 @@ interface AnswersProps extends Pick<Props, 'attention' | 'state'> {
   choices: readonly string[]
 }
 
-function QuestionAnswers({ attention, state, choices }: AnswersProps) {
+function AttentionAnswerForm({ attention, state, choices }: AnswersProps) {
   const t = useText()
   const [isOther, setOther] = useState(false)
   const isBusy = state.isBusy(attention.id)
@@ -161,7 +161,7 @@ export function OpenAttentionCard({ attention, state, isWanted }: Props) {
       <AttentionFailureSummary title={view.title} details={view.details} />
       <AttentionContextGuidance attention={attention} />
       {!can.edit && view.choices.length > 0 && <ProposedAnswers choices={view.choices} />}
-      {can.edit && isQuestion && <QuestionAnswers attention={attention} state={state} choices={view.choices} />}
+      {can.edit && isQuestion && <AttentionAnswerForm attention={attention} state={state} choices={view.choices} />}
       {can.edit && !isQuestion && <BlockerActions attention={attention} state={state} />}
     </li>
   )

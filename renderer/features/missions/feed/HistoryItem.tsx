@@ -1,7 +1,7 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import { technicalCounts } from '../logic/feed-rows.ts'
-import { CardPipelineRun } from '../pipeline/CardPipelineRun.tsx'
+import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
 import type { PipelineRunSnapshot } from '../pipeline/run-view.ts'
 import { MissionReportView } from '../report/MissionReportView.tsx'
 import { CompactActivityLine, OpeningLine } from './CompactActivityLine.tsx'
@@ -50,7 +50,7 @@ export function ActivityHistoryItem({ activity: { kind, payload } }: { activity:
       return <AttentionRow payload={payload} />
     case 'pipeline_run':
       return (
-        <CardPipelineRun
+        <CardPipelineRunCard
           pipelineRunId={textIn(payload['pipelineRunId'])}
           fallbackTitle={textIn(payload['pipelineName']) || t('agents.timeline.pipelineCoordinatorStarted')}
           snapshot={payload as unknown as PipelineRunSnapshot}

@@ -19,7 +19,7 @@ import { firstActivityText } from '../logic/activity-text.ts'
 import type { MissionFeedItem } from '../logic/feed-items.ts'
 import { buildMissionTimelineRow, type MissionMark } from '../logic/feed-rows.ts'
 import { TONE_MARKS } from '../logic/tones.ts'
-import { CardPipelineRun } from '../pipeline/CardPipelineRun.tsx'
+import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
 import { MissionReportView } from '../report/MissionReportView.tsx'
 import { CompactActivityLine } from './CompactActivityLine.tsx'
 
@@ -43,7 +43,7 @@ export function QuietRow({ item }: { item: MissionFeedItem }) {
     item.kind === 'mission' && item.event.event === 'pipeline_coordinator_started'
       ? firstActivityText(item.event.data, ['pipelineRunId'])
       : ''
-  if (pipelineRunId) return <CardPipelineRun pipelineRunId={pipelineRunId} fallbackTitle={title} />
+  if (pipelineRunId) return <CardPipelineRunCard pipelineRunId={pipelineRunId} fallbackTitle={title} />
   return <CompactActivityLine label={title} preview={detail} extra={detail} isFailure={tone === 'error'} />
 }
 

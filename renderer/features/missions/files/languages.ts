@@ -36,7 +36,7 @@ export function languageForPath(path: string): string | undefined {
   return name.includes('.') ? EXTENSION_LANGUAGES.get(name.split('.').at(-1)!) : undefined
 }
 
-const DISPLAY_NAMES: Record<string, string> = {
+const LANGUAGE_DISPLAY_NAMES: Record<string, string> = {
   javascript: 'JavaScript',
   typescript: 'TypeScript',
   json: 'JSON',
@@ -51,4 +51,4 @@ const DISPLAY_NAMES: Record<string, string> = {
   csharp: 'C#',
   cpp: 'C++',
 }
-export const languageDisplayName = (language: string) => DISPLAY_NAMES[language] ?? language
+export const languageDisplayName = (language: string) => LANGUAGE_DISPLAY_NAMES[language] ?? language

@@ -8,7 +8,7 @@ import { text, useText } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useCardDetail } from '../../cards/public.ts'
-import { usePipelineRun } from '../pipeline/followed-run.ts'
+import { usePipelineRunSnapshot } from '../pipeline/followed-run.ts'
 import { isPipelineRunActive } from '../pipeline/run-view.ts'
 import { mergeWorkflowInputValues, validateWorkflowInputValue, workflowLaunchIssues } from './values.ts'
 
@@ -65,7 +65,7 @@ export function useWorkflowLaunch() {
   const values = preview ? mergeWorkflowInputValues(preview, changed ?? undefined) : []
 
   const runId = startedId ?? preview?.activeRun?.id ?? null
-  const { run, hasFailed } = usePipelineRun(orgSlug, wsSlug, runId)
+  const { run, hasFailed } = usePipelineRunSnapshot(orgSlug, wsSlug, runId)
   const status = run?.status ?? preview?.activeRun?.status ?? null
   const isOver = run !== null && !isPipelineRunActive(run.status)
   /** The run that goes on. */

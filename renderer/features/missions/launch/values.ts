@@ -32,7 +32,7 @@ export function mergeWorkflowInputValues(
   })
 }
 
-const isRealDay = (text: string) => {
+const isValidIsoDate = (text: string) => {
   const date = parseIsoDate(text)
   return date !== null && toIsoDate(date) === text
 }
@@ -49,7 +49,7 @@ export function validateWorkflowInputValue(
   if (type === 'text') return String(value).length > WORKFLOW_TEXT_INPUT_MAX_LENGTH ? 'too_long' : null
   if (type === 'number') return Number.isFinite(value) ? null : 'invalid_number'
   if (type === 'boolean') return typeof value === 'boolean' ? null : 'invalid_boolean'
-  return typeof value === 'string' && isRealDay(value) ? null : 'invalid_date'
+  return typeof value === 'string' && isValidIsoDate(value) ? null : 'invalid_date'
 }
 
 export interface LaunchIssue {

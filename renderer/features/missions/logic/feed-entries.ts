@@ -15,14 +15,14 @@ import { messageOf } from './progress-events.ts'
 const timeOf = (stamp: string) => Date.parse(stamp) || 0
 
 /** Comments, and what waits for somebody, have entries of their own. */
-const TOLD_ELSEWHERE = [
+const HIDDEN_CARD_EVENT_TYPES = [
   'comment_added',
   'task_attention_created',
   'task_attention_resolved',
   'task_attention_dismissed',
 ]
 export const isFeedActivity = ({ kind, payload }: CardActivityItem) =>
-  kind !== 'comment' && !(kind === 'card_event' && TOLD_ELSEWHERE.includes(String(payload['type'])))
+  kind !== 'comment' && !(kind === 'card_event' && HIDDEN_CARD_EVENT_TYPES.includes(String(payload['type'])))
 
 /** A quiet row that says what a quiet row before it says is left out. */
 export function dropQuietRepeats(items: readonly MissionFeedItem[]): MissionFeedItem[] {
@@ -58,7 +58,7 @@ export type CardFeedGroup =
   | { kind: 'history'; id: string; activity: CardActivityItem }
   | { kind: 'mission_group'; id: string; items: MissionFeedItem[] }
 
-type Entry =
+type CardFeedEntry =
   | { kind: 'comment'; id: string; time: number; comment: CardComment }
   | { kind: 'history'; id: string; time: number; activity: CardActivityItem }
   | { kind: 'mission'; id: string; time: number; item: MissionFeedItem }
@@ -96,8 +96,8 @@ export function buildCardFeed(
     (activity.kind === 'attention' && attentionDuplicatesMission(activity, details))
 
   const lastItemAt = items.at(-1)?.time ?? 0
-  const entries: Entry[] = [
-    ...comments.map((comment): Entry => {
+  const entries: CardFeedEntry[] = [
+    ...comments.map((comment): CardFeedEntry => {
       const time = timeOf(comment.createdAt)
       // Both may carry the same moment.
       return {
@@ -107,10 +107,15 @@ export function buildCardFeed(
         time: comment === report ? Math.max(time, lastItemAt + 0.001) : time,
       }
     }),
-    ...items.map((item): Entry => ({ kind: 'mission', id: item.id, time: item.time, item })),
+    ...items.map((item): CardFeedEntry => ({ kind: 'mission', id: item.id, time: item.time, item })),
     ...history
       .filter((activity) => !isTold(activity))
-      .map((activity): Entry => ({ kind: 'history', id: activity.id, time: timeOf(activity.occurredAt), activity })),
+      .map((activity): CardFeedEntry => ({
+        kind: 'history',
+        id: activity.id,
+        time: timeOf(activity.occurredAt),
+        activity,
+      })),
   ]
   // The items of a run are in order already; a sort keeps them so.
   entries.sort((a, b) => a.time - b.time || (a.kind === b.kind && a.kind === 'mission' ? 0 : a.id < b.id ? -1 : 1))

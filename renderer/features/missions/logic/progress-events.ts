@@ -42,14 +42,14 @@ function onceAnEvent<Value>(read: (event: MissionEvent) => Value) {
 export const messageOf = onceAnEvent((event) => firstActivityText(dataOf(event), MESSAGE_FIELDS))
 /** In milliseconds; 0 when it says no time. */
 export const timeOfEvent = onceAnEvent(({ createdAt }) => Date.parse(createdAt) || 0)
-const keyOf = onceAnEvent((event) => `${event.event}:${JSON.stringify(dataOf(event))}`)
+const progressEventKey = onceAnEvent((event) => `${event.event}:${JSON.stringify(dataOf(event))}`)
 const rawTypeOf = (event: MissionEvent) => normalizeActivityText(dataOf(event)['rawType'])
 
 /** An event that says the same as the one before it says nothing. */
 export function collapseRepeatedEvents(events: readonly MissionEvent[]): MissionEvent[] {
   let last = ''
   return events.filter((event) => {
-    const key = keyOf(event)
+    const key = progressEventKey(event)
     const isNew = key !== last
     last = key
     return isNew

@@ -17,7 +17,11 @@ export interface FollowedPipelineRun {
 const PIPELINE_RUN_POLL_MS = 2000
 
 /** Reads a run again and again, until it is over or gone. A read that fails leaves what is known. */
-export function usePipelineRun(orgSlug: string, wsSlug: string, pipelineRunId: string | null): FollowedPipelineRun {
+export function usePipelineRunSnapshot(
+  orgSlug: string,
+  wsSlug: string,
+  pipelineRunId: string | null,
+): FollowedPipelineRun {
   const { data, isLoading, errorUpdateCount } = useQuery({
     queryKey: ['pipeline-run', orgSlug, wsSlug, pipelineRunId],
     queryFn: () => getPipelineRun(pipelineRunId!),

@@ -5,8 +5,8 @@ import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { PipelineRunNotFoundError } from '../../../api/errors.ts'
-import { CardPipelineRun } from './CardPipelineRun.tsx'
-import { PipelineRunContext, usePipelineRun } from './followed-run.ts'
+import { CardPipelineRunCard } from './CardPipelineRunCard.tsx'
+import { PipelineRunContext, usePipelineRunSnapshot } from './followed-run.ts'
 
 const gone = vi.fn<() => Promise<never>>(() => Promise.reject(new PipelineRunNotFoundError()))
 
@@ -39,7 +39,7 @@ it('tells the steps of a workflow that is over, of which only its beginning was 
     <MemoryRouter>
       <QueryClientProvider client={new QueryClient()}>
         <PipelineRunContext value={followed}>
-          <CardPipelineRun pipelineRunId="run" fallbackTitle="Workflow started" />
+          <CardPipelineRunCard pipelineRunId="run" fallbackTitle="Workflow started" />
         </PipelineRunContext>
       </QueryClientProvider>
     </MemoryRouter>,
@@ -54,7 +54,7 @@ it('asks no more for a run that is gone', async () => {
     <QueryClientProvider client={client}>{children}</QueryClientProvider>
   )
   vi.useFakeTimers({ shouldAdvanceTime: true })
-  const { result } = renderHook(() => usePipelineRun('acme', 'studio', 'gone'), { wrapper })
+  const { result } = renderHook(() => usePipelineRunSnapshot('acme', 'studio', 'gone'), { wrapper })
   await waitFor(() => expect(result.current.hasFailed).toBe(true))
   await vi.advanceTimersByTimeAsync(10_000)
   vi.useRealTimers()

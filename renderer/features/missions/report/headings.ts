@@ -22,27 +22,34 @@ export const cleanReportLine = (line: string) =>
     .replace(/\s+/g, ' ')
     .trim()
 
-const CHANGES = ['changements', 'changes', 'modifications', 'modifications cles', 'key changes', 'key modifications']
-const CHANGED_FILES = ['fichiers modifies', 'changed files', 'modified files']
-const VERIFICATION = ['verification', 'verifications']
-const REMAINING_BLOCKERS = ['bloquant restant', 'bloquants restants', 'remaining blocker', 'remaining blockers']
-const RESULT = ['resultat', 'result', 'results', 'outcome', 'bloqueurs', 'blockers', 'blocker', 'bloquant']
+const CHANGES_TITLES = [
+  'changements',
+  'changes',
+  'modifications',
+  'modifications cles',
+  'key changes',
+  'key modifications',
+]
+const CHANGED_FILES_TITLES = ['fichiers modifies', 'changed files', 'modified files']
+const VERIFICATION_TITLES = ['verification', 'verifications']
+const REMAINING_BLOCKER_TITLES = ['bloquant restant', 'bloquants restants', 'remaining blocker', 'remaining blockers']
+const RESULT_TITLES = ['resultat', 'result', 'results', 'outcome', 'bloqueurs', 'blockers', 'blocker', 'bloquant']
 const DIFF = ['diff resume', 'diff summary']
 
 const isOneOf = (titles: readonly string[]) => (title: string) => {
   const normal = normalizeReportTitle(title)
   return titles.some((known) => normal === known || normal.startsWith(`${known} `))
 }
-export const isCountedTitle = isOneOf([...CHANGES, ...CHANGED_FILES])
-export const isVerificationTitle = isOneOf(VERIFICATION)
-export const isRemainingBlockerTitle = isOneOf(REMAINING_BLOCKERS)
-export const isResultTitle = isOneOf(RESULT)
+export const isCountedTitle = isOneOf([...CHANGES_TITLES, ...CHANGED_FILES_TITLES])
+export const isVerificationTitle = isOneOf(VERIFICATION_TITLES)
+export const isRemainingBlockerTitle = isOneOf(REMAINING_BLOCKER_TITLES)
+export const isResultTitle = isOneOf(RESULT_TITLES)
 const isSectionTitle = isOneOf([
-  ...CHANGES,
-  ...CHANGED_FILES,
-  ...VERIFICATION,
-  ...REMAINING_BLOCKERS,
-  ...RESULT,
+  ...CHANGES_TITLES,
+  ...CHANGED_FILES_TITLES,
+  ...VERIFICATION_TITLES,
+  ...REMAINING_BLOCKER_TITLES,
+  ...RESULT_TITLES,
   ...DIFF,
 ])
 

@@ -14,7 +14,7 @@ export type ReportBlock =
   | ReportSection
 
 const isBlank = (line: string) => !line.trim()
-const isPreambleLine = (line: string) =>
+const isReportPreambleLine = (line: string) =>
   isMissionBoilerplateTitle(parseReportHeading(line)?.title ?? cleanReportLine(line)) || isLocalMissionLine(line)
 
 function leading(lines: readonly string[], isWanted: (line: string) => boolean) {
@@ -28,7 +28,7 @@ function leading(lines: readonly string[], isWanted: (line: string) => boolean) 
 export function splitReportPreamble(blocks: ReportBlock[]): ReportBlock[] {
   const [first, ...others] = blocks
   if (first?.kind !== 'markdown') return blocks
-  const { run, rest } = leading(first.content.split('\n'), isPreambleLine)
+  const { run, rest } = leading(first.content.split('\n'), isReportPreambleLine)
   if (!run.some((line) => !isBlank(line))) return blocks
   const titles = run.map((line) => parseReportHeading(line)?.title ?? cleanReportLine(line))
   const title = titles.find((text) => isMissionBoilerplateTitle(text)) ?? ''

@@ -71,7 +71,7 @@ export function makeReportSection(title: string, body: string, isPreamble = fals
   }
 }
 
-const EMPTY_ANSWERS = new Set([
+const EMPTY_REPORT_ANSWERS = new Set([
   ...['aucun', 'aucune', 'aucuns', 'none', 'rien', 'nothing', 'no'].flatMap((word) => [word, `${word}.`]),
   ...['n/a', 'n.a', 'n.a.', 'nil', '0', '-', '—', '–', '.'],
 ])
@@ -86,7 +86,7 @@ export function isReportSectionExpandable({ body, score, preview }: ReportSectio
   if (lines.length !== 1) return lines.length > 1
   const line = lines[0]!
   const folded = foldReportText(line)
-  if (EMPTY_ANSWERS.has(folded)) return false
+  if (EMPTY_REPORT_ANSWERS.has(folded)) return false
   if (score && folded.replaceAll(' ', '') === foldReportText(score).replaceAll(' ', '')) return false
   return !(preview && folded === foldReportText(preview) && line.length <= LINE_LENGTH)
 }

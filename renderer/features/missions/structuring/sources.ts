@@ -1,9 +1,9 @@
 import type { StructureDocumentSelection, StructureContextPreview } from '../../../api/card-structure.ts'
-import type { CardDocuments, Document } from '../../../api/documents.ts'
+import type { CardDocumentsByLevel, Document } from '../../../api/documents.ts'
 
 export const MAX_STRUCTURE_SOURCE_DOCUMENTS = 6
 const AUTO: StructureDocumentSelection = { mode: 'auto', documentIds: [] }
-const LEVELS = ['direct', 'scope', 'project', 'workspace', 'organization'] as const
+const DOCUMENT_SOURCE_LEVELS = ['direct', 'scope', 'project', 'workspace', 'organization'] as const
 
 /** A stored choice that can't be right leaves the choice to the AI. */
 export function normalizeStructureDocumentSelection(value: unknown): StructureDocumentSelection {
@@ -19,13 +19,13 @@ export function normalizeStructureDocumentSelection(value: unknown): StructureDo
 
 export interface SourceDocument {
   document: Document
-  level: (typeof LEVELS)[number]
+  level: (typeof DOCUMENT_SOURCE_LEVELS)[number]
 }
 
 /** Every document that the card sees, once, from near to far. */
-export function flattenContextDocuments(documents: CardDocuments | null): SourceDocument[] {
+export function flattenContextDocuments(documents: CardDocumentsByLevel | null): SourceDocument[] {
   const found = new Map<string, SourceDocument>()
-  for (const level of LEVELS)
+  for (const level of DOCUMENT_SOURCE_LEVELS)
     for (const document of documents?.[level] ?? [])
       if (!found.has(document.id)) found.set(document.id, { document, level })
   return [...found.values()]

@@ -18,7 +18,7 @@ export interface PhaseCardView {
   isCollapsible?: true
 }
 
-const SELF_DRAWN_PHASES = new Set(['planning', 'reviewing', 'finalizing', 'cancelled', 'llm_call'])
+const TIMELINE_SELF_DRAWN_PHASES = new Set(['planning', 'reviewing', 'finalizing', 'cancelled', 'llm_call'])
 
 const joined = (...parts: string[]) => parts.filter(Boolean).join(' - ')
 const textsOf = (value: unknown) => (Array.isArray(value) ? value.filter((item) => typeof item === 'string') : [])
@@ -164,7 +164,7 @@ const humanizeEventName = (event: string | null) =>
 
 /** Undefined for what is no phase, and for phases that the timeline draws by itself. */
 export function describeTimelinePhase({ type, event, data }: TimelineItem): PhaseCardView | undefined {
-  if (type !== 'phase' || SELF_DRAWN_PHASES.has(event)) return undefined
+  if (type !== 'phase' || TIMELINE_SELF_DRAWN_PHASES.has(event)) return undefined
   const known = Object.hasOwn(PHASES, event) && PHASES[event]
   if (known) return known(data)
   const detail = firstActivityText(data, MESSAGE_FIELDS) || text('agents.timeline.detailsUnavailable')

@@ -13,7 +13,7 @@ const place = { orgSlug: 'acme', wsSlug: 'default', workspaceId: 'w', userId: 'a
 
 it('says that the cloud is out of reach only while it is, and why an action failed until the next one', async () => {
   const known = { desktop: { hosts: [], models: [], connectionCommands: [] } }
-  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.WorkspaceActivation)
   const setup = createLocalSetup(place, null)
   setup.open()
   vi.mocked(activation.fetchActivation).mockRejectedValueOnce(new UserFacingError('Offline.'))
@@ -31,7 +31,7 @@ it('says that the cloud is out of reach only while it is, and why an action fail
 it('asks for the address and the key of AnythingLLM, which has no sign-in', async () => {
   const host = { id: 'here', displayName: 'Here', status: 'online', acceptsMissions: true, apps: [] }
   const known = { desktop: { hosts: [host], models: [], connectionCommands: [] } }
-  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.WorkspaceActivation)
   vi.mocked(activation.connectLocalApp).mockClear()
   const configure = vi.fn(async () => ({}))
   const desktop = {
@@ -56,7 +56,7 @@ it('makes one agent, though the answer about it gets lost', async () => {
   const host = { id: 'here', displayName: 'Here', status: 'online', acceptsMissions: true, apps: [] }
   const model = { provider: 'ollama', value: 'qwen', label: 'Qwen', hosts: [{ hostId: 'here', selectable: true }] }
   const known = { desktop: { hosts: [host], models: [model], connectionCommands: [] } }
-  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.Activation)
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.WorkspaceActivation)
   const agents: Agent[] = []
   vi.mocked(listAgents).mockImplementation(async () => [...agents])
   vi.mocked(activation.createLocalAgent).mockImplementation(async (_org, _ws, { name }) => {

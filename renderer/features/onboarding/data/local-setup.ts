@@ -2,7 +2,7 @@ import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
 import type { LocalRunnerProvider } from '../../../../shared/runners.ts'
 import {
-  type Activation,
+  type WorkspaceActivation,
   checkMissionPrerequisites,
   connectLocalApp,
   createLocalAgent,
@@ -19,10 +19,10 @@ import { handOverWorkspace } from '../../desktop/public.ts'
 import { folderOf, modelKey, modelsOn } from '../logic/activation.ts'
 import type { Place } from './drafts.ts'
 
-type Prerequisites = Awaited<ReturnType<typeof checkMissionPrerequisites>>
+type MissionPrerequisites = Awaited<ReturnType<typeof checkMissionPrerequisites>>
 
 const FIRST = {
-  activation: null as Activation | null,
+  activation: null as WorkspaceActivation | null,
   /** When it was read: what is pending is so at this moment. */
   readAt: 0,
   projects: [] as Project[],
@@ -35,7 +35,7 @@ const FIRST = {
   error: '',
   created: null as { agentId: string; projectId: string } | null,
   agent: null as Agent | null,
-  prerequisites: null as Prerequisites | null,
+  prerequisites: null as MissionPrerequisites | null,
   isFinderOpen: false,
   isAnythingLlmOpen: false,
 }

@@ -1,8 +1,8 @@
 import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
-import type { Activation, ConnectionCommand } from '../../../api/activation.ts'
+import type { WorkspaceActivation, ActivationConnectionCommand } from '../../../api/activation.ts'
 
 /** Of two commands for the same computer, type and app only the newest counts. */
-function newestCommands(commands: readonly ConnectionCommand[]): readonly ConnectionCommand[] {
+function newestCommands(commands: readonly ActivationConnectionCommand[]): readonly ActivationConnectionCommand[] {
   const seen = new Set<string>()
   return commands.filter(({ hostId, type, provider = '' }) => {
     const key = `${hostId}/${type}/${provider}`
@@ -11,16 +11,16 @@ function newestCommands(commands: readonly ConnectionCommand[]): readonly Connec
 }
 
 /** How the commands of the guided set-up stand at a moment. */
-export function commandsOf({ desktop }: Activation, now: number) {
+export function commandsOf({ desktop }: WorkspaceActivation, now: number) {
   const commands = newestCommands(desktop.connectionCommands)
-  const isUnconfirmed = ({ type, status, hostId, provider }: ConnectionCommand) =>
+  const isUnconfirmed = ({ type, status, hostId, provider }: ActivationConnectionCommand) =>
     type === 'connect_local_runner' &&
     status === 'completed' &&
     !desktop.hosts
       .find(({ id }) => id === hostId)
       ?.apps.some((app) => app.provider === provider && app.state === 'ready')
-  const isOver = ({ expiresAt }: ConnectionCommand) => Date.parse(expiresAt) <= now
-  const isPending = (command: ConnectionCommand) =>
+  const isOver = ({ expiresAt }: ActivationConnectionCommand) => Date.parse(expiresAt) <= now
+  const isPending = (command: ActivationConnectionCommand) =>
     command.status === 'queued' || command.status === 'claimed' || (isUnconfirmed(command) && !isOver(command))
   return {
     isAnyPending: commands.some(isPending),
@@ -37,7 +37,7 @@ export function commandsOf({ desktop }: Activation, now: number) {
 
 export const modelKey = ({ provider, value }: { provider: string; value: string }) => `${provider}:${value}`
 
-export const modelsOn = ({ desktop }: Activation, host: string) =>
+export const modelsOn = ({ desktop }: WorkspaceActivation, host: string) =>
   desktop.models.filter(({ hosts }) => hosts.some(({ hostId, selectable }) => hostId === host && selectable))
 
 export const folderOf = (repositories: readonly LocalRepository[], workspaceId: string, projectId: string) =>

@@ -1,6 +1,6 @@
 import type { OrchestrationPreparation, OrchestrationRun, OrchestrationTeamMember } from '../../../api/orchestration.ts'
 
-type PreparationCard = OrchestrationPreparation['cards'][number]
+type OrchestrationPreparationCard = OrchestrationPreparation['cards'][number]
 
 /** Who takes part in a run, and which cards have rules of their own. */
 export interface OrchestrationSelection {
@@ -38,7 +38,7 @@ export function normalizeOrchestratorMode(mode: string | undefined): 'local' | '
 type Chosen = Pick<OrchestrationSelection, 'pilot' | 'team'>
 
 /** Why a card can't stay with its assignees; undefined when it can. */
-export function lockProblem({ assigneeUserIds }: PreparationCard, { pilot, team }: Chosen) {
+export function lockProblem({ assigneeUserIds }: OrchestrationPreparationCard, { pilot, team }: Chosen) {
   if (!assigneeUserIds.length) return 'Unassigned'
   if (assigneeUserIds.includes(pilot)) return 'Pilot'
   return assigneeUserIds.every((id) => team.includes(id)) ? undefined : 'Team'
@@ -67,7 +67,11 @@ export function keepInStep(now: OrchestrationSelection, { team, cards }: Orchest
 }
 
 /** Another pilot or team, without the locks that this breaks; says how many those are. */
-export function withTeam(now: OrchestrationSelection, change: Partial<Chosen>, cards: readonly PreparationCard[]) {
+export function withTeam(
+  now: OrchestrationSelection,
+  change: Partial<Chosen>,
+  cards: readonly OrchestrationPreparationCard[],
+) {
   const pilot = change.pilot ?? now.pilot
   const next = { pilot, team: withMember(change.team ?? now.team, pilot) }
   const broken = new Set(cards.filter((card) => lockProblem(card, next)).map(({ cardId }) => cardId))

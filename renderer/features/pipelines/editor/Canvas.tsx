@@ -16,7 +16,13 @@ import {
 } from '../model/edits.ts'
 import { END_STEP_INDEX, START_STEP_INDEX, type Branch, type Origin, type Steps } from '../model/links.ts'
 import type { Edit } from '../panels/host.ts'
-import { endPositionOf, useGraphElements, type GraphEdge, type GraphNode, type GraphState } from './graph/elements.ts'
+import {
+  endPositionOf,
+  useGraphElements,
+  type PipelineEdge,
+  type GraphNode,
+  type GraphState,
+} from './graph/elements.ts'
 import { EDGE_TYPES, minimapColour, NODE_TYPES } from './graph/types.ts'
 import { onCanvasKey } from './keys.ts'
 import { useRightClick } from './useRightClick.ts'
@@ -98,7 +104,7 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
   const [current, setCurrent] = useState(nodeIdOf(START_STEP_INDEX))
   const [ownEnd, setOwnEnd] = useState<GraphState['ownEnd']>()
   /** The link that is being led elsewhere. */
-  const [relinked, setRelinked] = useState<GraphEdge>()
+  const [relinked, setRelinked] = useState<PipelineEdge>()
   useReveal(chosen.at(-1))
   useShowAll(rearrangements)
 

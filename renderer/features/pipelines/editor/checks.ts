@@ -2,11 +2,11 @@ import type { PipelineIssue } from '../../../api/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { analyzePipelineGraph, graphValidationMessages } from '../model/analysis.ts'
 import { collectPublishIssues } from '../model/publish-rules.ts'
-import type { PipelineContent } from '../state/content.ts'
+import type { PipelineEditorState } from '../state/content.ts'
 import { isStartConfigInvalid } from '../variables/start-config.ts'
 
 /** What keeps a workflow from being published, in words. `refusals` are what the cloud said of these very steps. */
-export function useEditorChecks({ steps, startConfig }: PipelineContent, refusals: readonly PipelineIssue[]) {
+export function useEditorChecks({ steps, startConfig }: PipelineEditorState, refusals: readonly PipelineIssue[]) {
   const t = useText()
   const analysis = analyzePipelineGraph(steps)
   const graphMessages = graphValidationMessages(analysis)

@@ -9,14 +9,14 @@ import {
 } from '../model/edits.ts'
 import { branchesOf, END_STEP_INDEX, targetsOf, type Origin, type Steps } from '../model/links.ts'
 import type { Edit } from '../panels/host.ts'
-import type { GraphEdge, GraphNode } from './graph/elements.ts'
+import type { PipelineEdge, GraphNode } from './graph/elements.ts'
 
 interface Shown {
   canEdit: boolean
   steps: Steps
   edit: Edit<Steps>
   nodes: readonly GraphNode[]
-  edges: readonly GraphEdge[]
+  edges: readonly PipelineEdge[]
   chosen: readonly string[]
   chosenLink: string | undefined
   choose(steps: string[], link?: string): void

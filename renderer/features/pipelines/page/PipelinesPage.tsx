@@ -17,12 +17,12 @@ import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
-import { BLANK, type PipelineContent } from '../state/content.ts'
+import { BLANK, type PipelineEditorState } from '../state/content.ts'
 import { usePipelineEditing } from '../state/usePipelineEditing.ts'
 import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
 import { applyWizardResult } from '../wizard/result.ts'
 import { usePageAddress } from './address.ts'
-import { defaultWorkflowId, NO_FILTER, useCatalogue, type CatalogueFilter } from './catalogue.ts'
+import { defaultWorkflowId, NO_FILTER, useCatalogue, type PipelineCatalogueFilter } from './catalogue.ts'
 import { DeletePipelineDialog } from './DeletePipelineDialog.tsx'
 import { useRoutingDirectory } from './directory.ts'
 import { EditorHost } from './EditorHost.tsx'
@@ -39,7 +39,7 @@ interface Place {
 }
 
 /** Where a new workflow will be used, as far as the filter says it. */
-const placesOfFilter = ({ level, projectId, scopeId }: CatalogueFilter) => {
+const placesOfFilter = ({ level, projectId, scopeId }: PipelineCatalogueFilter) => {
   if (level === 'projects' && projectId) return { mode: 'projects' as const, projectIds: [projectId], scopeIds: [] }
   if (level === 'scopes' && scopeId) return { mode: 'scopes' as const, projectIds: [], scopeIds: [scopeId] }
   return { mode: 'workspace' as const, projectIds: [], scopeIds: [] }
@@ -68,11 +68,11 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const [filter, setFilter] = useState(NO_FILTER)
   const [isDesigning, setDesigning] = useState(false)
   const [deleting, setDeleting] = useState<Pipeline>()
-  const [making, setMaking] = useState<PipelineContent | null>(null)
+  const [making, setMaking] = useState<PipelineEditorState | null>(null)
   /** The id under which a new one was published. */
   const [made, setMade] = useState<string | null>(null)
   /** What the AI has designed, until its editor is open. */
-  const proposal = useRef<PipelineContent>(null)
+  const proposal = useRef<PipelineEditorState>(null)
   const toggling = useBusyIds()
   const catalogue = useCatalogue(orgSlug, wsSlug, filter)
   const { pipelines, isKnown, isLoading, error } = catalogue

@@ -5,11 +5,11 @@ import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { Directory } from '../availability/summary.ts'
-import type { CatalogueFilter } from './catalogue.ts'
+import type { PipelineCatalogueFilter } from './catalogue.ts'
 
 interface Props extends Directory {
-  filter: CatalogueFilter
-  onFilter(change: Partial<CatalogueFilter>): void
+  filter: PipelineCatalogueFilter
+  onFilter(change: Partial<PipelineCatalogueFilter>): void
 }
 
 const WAY = ['scopes', 'projects', 'workspace'] as const

@@ -13,15 +13,15 @@ const RUNS_FRESH_MS = 30_000
 /** How often the open history looks how its running ones get on. */
 const RUNS_LOOK_MS = 5_000
 
-export interface CatalogueFilter {
+export interface PipelineCatalogueFilter {
   level: 'all' | 'workspace' | 'projects' | 'scopes'
   projectId: string
   scopeId: string
   dedicatedOnly: boolean
 }
-export const NO_FILTER: CatalogueFilter = { level: 'all', projectId: '', scopeId: '', dedicatedOnly: false }
+export const NO_FILTER: PipelineCatalogueFilter = { level: 'all', projectId: '', scopeId: '', dedicatedOnly: false }
 
-export function listQuery({ level, projectId, scopeId, dedicatedOnly }: CatalogueFilter): PipelineFilter {
+export function listQuery({ level, projectId, scopeId, dedicatedOnly }: PipelineCatalogueFilter): PipelineFilter {
   if (level === 'all') return {}
   const flag = dedicatedOnly ? { dedicatedOnly } : {}
   if (level === 'projects' && projectId) return { projectId, ...flag }
@@ -44,7 +44,7 @@ export const missingRequiredInputs = ({ startConfig }: { startConfig?: PipelineS
 export const defaultWorkflowId = (pipelines: readonly Pipeline[], chosen: string | null | undefined) =>
   chosen || (pipelines.find(({ systemKey }) => systemKey === DEFAULT_WORKFLOW_SYSTEM_KEY)?.id ?? null)
 
-export function useCatalogue(orgSlug: string, wsSlug: string, filter: CatalogueFilter) {
+export function useCatalogue(orgSlug: string, wsSlug: string, filter: PipelineCatalogueFilter) {
   const t = useText()
   const queries = useQueryClient()
   const asked = listQuery(filter)

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import type { GraphEdge } from '../editor/graph/elements.ts'
+import type { PipelineEdge } from '../editor/graph/elements.ts'
 import { runActionsOf } from './run-actions.ts'
 import { applyRunEdgeStates } from './run-edges.ts'
 
@@ -39,7 +39,7 @@ it('offers nothing to who may only look', () => {
 })
 
 it('draws a way as ruled out that is both taken and ruled out, and the same edge as the same object', () => {
-  const edge: GraphEdge = { id: 'e0-1', source: '0', target: '1', style: { stroke: 'red' } }
+  const edge: PipelineEdge = { id: 'e0-1', source: '0', target: '1', style: { stroke: 'red' } }
   const both = { satisfiedEdges: { 1: [0] }, cancelledEdges: { 1: [0] } } as never
   const [drawn] = applyRunEdgeStates([edge], both)
   expect(drawn!.style).toMatchObject({ stroke: 'red', opacity: 0.32 })

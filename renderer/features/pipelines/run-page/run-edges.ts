@@ -1,5 +1,5 @@
 import type { DagState } from '../../../api/pipeline-runs.ts'
-import type { GraphEdge } from '../editor/graph/elements.ts'
+import type { PipelineEdge } from '../editor/graph/elements.ts'
 
 type Way = 'taken' | 'ruledOut'
 const STYLES: Record<Way, object> = {
@@ -8,19 +8,19 @@ const STYLES: Record<Way, object> = {
 }
 
 /** The canvas draws anew whatever is another object: each edge has one a state. */
-const drawn = new WeakMap<GraphEdge, Partial<Record<Way, GraphEdge>>>()
+const drawn = new WeakMap<PipelineEdge, Partial<Record<Way, PipelineEdge>>>()
 
-function asTaken(edge: GraphEdge, way: Way): GraphEdge {
+function asTaken(edge: PipelineEdge, way: Way): PipelineEdge {
   const known = drawn.get(edge) ?? {}
   drawn.set(edge, known)
   return (known[way] ??= { ...edge, style: { ...edge.style, ...STYLES[way] } })
 }
 
-const names = (edges: Record<string, number[]> | undefined, { source, target }: GraphEdge) =>
+const names = (edges: Record<string, number[]> | undefined, { source, target }: PipelineEdge) =>
   edges !== undefined && Object.hasOwn(edges, target) && Boolean(edges[target]?.some((from) => String(from) === source))
 
 /** Which ways a run took through its steps, and which it ruled out. */
-export function applyRunEdgeStates(edges: GraphEdge[], dagState: DagState | undefined): GraphEdge[] {
+export function applyRunEdgeStates(edges: PipelineEdge[], dagState: DagState | undefined): PipelineEdge[] {
   if (!dagState) return edges
   return edges.map((edge) => {
     if (names(dagState.cancelledEdges, edge)) return asTaken(edge, 'ruledOut')

@@ -11,14 +11,14 @@ interface Places {
 }
 
 /** All of a workflow that people edit. It is never changed, only replaced. */
-export interface PipelineContent extends Places {
+export interface PipelineEditorState extends Places {
   name: string
   description: string
   steps: Steps
   startConfig: PipelineStartConfig
 }
 
-export const BLANK: PipelineContent = {
+export const BLANK: PipelineEditorState = {
   name: '',
   description: '',
   steps: [],
@@ -34,7 +34,7 @@ export const placesOf = ({ availabilityMode, projectIds, scopeIds }: Places): Pl
   scopeIds,
 })
 
-export const contentOf = (pipeline: Pipeline): PipelineContent => ({
+export const contentOf = (pipeline: Pipeline): PipelineEditorState => ({
   name: pipeline.name,
   description: pipeline.description ?? '',
   steps: parsePipelineSteps(pipeline.steps),
@@ -57,7 +57,7 @@ const saysSame = (one: object, other: object) => one === other || textOf(one) ==
 export const isSamePlaces = (one: Places, other: Places) =>
   JSON.stringify(placesOf(one)) === JSON.stringify(placesOf(other))
 
-export const isSameContent = (one: PipelineContent, other: PipelineContent) =>
+export const isSameContent = (one: PipelineEditorState, other: PipelineEditorState) =>
   one === other ||
   (one.name === other.name &&
     one.description === other.description &&

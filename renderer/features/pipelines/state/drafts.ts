@@ -1,11 +1,11 @@
 import type { PipelineDraft } from '../../../api/pipelines.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { isRecord, parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
-import { BLANK, placesOf, type PipelineContent } from './content.ts'
+import { BLANK, placesOf, type PipelineEditorState } from './content.ts'
 
 /** What was edited and not published, from the cloud or from this computer. */
 export interface KeptDraft {
-  content: PipelineContent
+  content: PipelineEditorState
   updatedAt: string
   source: 'local' | 'server'
 }
@@ -51,7 +51,7 @@ export const pipelineDraftKey = ({ orgSlug, wsSlug, pipelineId, scopeId }: Draft
 export const loadLocalPipelineDraft = (owner: DraftOwner, places?: ReturnType<typeof placesOf>) =>
   normalizePipelineDraft(readLocalDraft('local', pipelineDraftKey(owner), isRecord), 'local', places)
 
-export const saveLocalPipelineDraft = (owner: DraftOwner, content: PipelineContent, updatedAt: string) =>
+export const saveLocalPipelineDraft = (owner: DraftOwner, content: PipelineEditorState, updatedAt: string) =>
   writeLocalDraft('local', pipelineDraftKey(owner), {
     ...content,
     pipelineId: owner.pipelineId,
@@ -66,7 +66,7 @@ export const pickNewerPipelineDraft = (server: KeptDraft | null, local: KeptDraf
   local && (!server || Date.parse(local.updatedAt) > Date.parse(server.updatedAt)) ? local : server
 
 /** What the cloud is sent. */
-export const toDraft = (content: PipelineContent, pipelineId: string | null): PipelineDraft => ({
+export const toDraft = (content: PipelineEditorState, pipelineId: string | null): PipelineDraft => ({
   ...(pipelineId && { pipelineId }),
   ...content,
   steps: [...content.steps],

@@ -5,7 +5,7 @@ import { PipelineValidationError } from '../../../api/errors.ts'
 import * as api from '../../../api/pipelines.ts'
 import type { Pipeline, PipelineDraft } from '../../../api/pipelines.ts'
 import { runSignOutReset } from '../../../core/sign-out.ts'
-import { BLANK, contentOf, type PipelineContent } from './content.ts'
+import { BLANK, contentOf, type PipelineEditorState } from './content.ts'
 import { loadLocalPipelineDraft } from './drafts.ts'
 import { createEditing } from './editing.ts'
 import { openPipeline } from './opening.ts'
@@ -59,9 +59,9 @@ afterEach(() => {
   localStorage.clear()
 })
 
-const begin = (content: PipelineContent = contentOf(stored)) =>
+const begin = (content: PipelineEditorState = contentOf(stored)) =>
   createEditing({ owner, pipeline: copy(stored), base: contentOf(stored), content, saved: content })
-const named = (name: string) => (old: PipelineContent) => ({ ...old, name })
+const named = (name: string) => (old: PipelineEditorState) => ({ ...old, name })
 const pause = () => vi.advanceTimersByTimeAsync(1000)
 
 test('what is typed in one go is one step back, and what follows a step back is another', () => {

@@ -11,7 +11,7 @@ import { personEra } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import type { Steps } from '../model/links.ts'
-import { contentOf, isSameContent, isSamePlaces, placesOf, type PipelineContent } from './content.ts'
+import { contentOf, isSameContent, isSamePlaces, placesOf, type PipelineEditorState } from './content.ts'
 import {
   pipelineDraftKey,
   removeLocalPipelineDraft,
@@ -23,7 +23,7 @@ import { createHistory } from './history.ts'
 import { inTurn } from './turns.ts'
 
 export interface EditingState {
-  content: PipelineContent
+  content: PipelineEditorState
   canUndo: boolean
   canRedo: boolean
   /** As it was last published. Null for one that never was. */
@@ -44,16 +44,16 @@ type Publication =
   /** Somebody else has published other steps meanwhile. Nothing was sent. */
   | { status: 'overtaken' }
 
-const QUIET_MS = 900
+const DRAFT_AUTOSAVE_DELAY_MS = 900
 const KEEP_MS = 250
 
 interface Start {
   owner: DraftOwner
   pipeline: Pipeline | null
   /** What is published, what the person goes on with, and what the cloud has as a draft. */
-  base: PipelineContent
-  content: PipelineContent
-  saved: PipelineContent
+  base: PipelineEditorState
+  content: PipelineEditorState
+  saved: PipelineEditorState
 }
 
 export type Editing = ReturnType<typeof createEditing>
@@ -73,7 +73,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   let timer: ReturnType<typeof setTimeout> | undefined
   let keeping: ReturnType<typeof setTimeout> | undefined
   /** The last publication that was begun: its answer may have got lost. */
-  let sent: { content: PipelineContent; before: readonly string[] } | null = null
+  let sent: { content: PipelineEditorState; before: readonly string[] } | null = null
   let refused: { steps: Steps; issues: readonly PipelineIssue[] } | null = null
   const state = createStore<EditingState>({
     ...history.read(),
@@ -86,7 +86,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     rearrangements: 0,
   })
   /** What came of an edit after which all steps stood elsewhere. */
-  const rearranged = new WeakSet<PipelineContent>()
+  const rearranged = new WeakSet<PipelineEditorState>()
 
   const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
   const turn = <Result>(work: () => Promise<Result>) =>
@@ -143,7 +143,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   }
   function saveSoon() {
     clearTimeout(timer)
-    if (isDirty() && !state.get().isPublishing) timer = setTimeout(saveDraft, QUIET_MS)
+    if (isDirty() && !state.get().isPublishing) timer = setTimeout(saveDraft, DRAFT_AUTOSAVE_DELAY_MS)
   }
   /** `edited` is what an edit has made, or what was given up by a step back. */
   const changed = (edited = history.read().content) => {
@@ -163,7 +163,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     sent ??= { content: history.read().content, before: all.map(({ id }) => id) }
     return made
   }
-  async function send(written: PipelineContent, isSure: boolean): Promise<Publication> {
+  async function send(written: PipelineEditorState, isSure: boolean): Promise<Publication> {
     const isNew = !state.get().pipeline
     const before = ownerNow()
     const newest = await readNewest()
@@ -206,11 +206,11 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     /** Nobody's once the person has signed out. */
     owner: () => (era === personEra() ? ownerNow() : null),
     /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
-    edit(change: (newest: PipelineContent) => PipelineContent, act?: string) {
+    edit(change: (newest: PipelineEditorState) => PipelineEditorState, act?: string) {
       if (history.edit(change, act)) changed()
     },
     /** An edit after which all steps stand elsewhere: another layout, or another workflow in the place of this one. */
-    rearrange(change: (newest: PipelineContent) => PipelineContent) {
+    rearrange(change: (newest: PipelineEditorState) => PipelineEditorState) {
       if (!history.edit(change)) return
       rearranged.add(history.read().content)
       changed()

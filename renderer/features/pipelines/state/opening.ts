@@ -1,6 +1,6 @@
 import { deletePipelineDraft, getPipeline, getPipelineDraft, type Pipeline } from '../../../api/pipelines.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
-import { contentOf, isSameContent, placesOf, type PipelineContent } from './content.ts'
+import { contentOf, isSameContent, placesOf, type PipelineEditorState } from './content.ts'
 import {
   loadLocalPipelineDraft,
   normalizePipelineDraft,
@@ -14,7 +14,7 @@ import {
 export interface OpenedPipeline {
   owner: DraftOwner
   pipeline: Pipeline | null
-  base: PipelineContent
+  base: PipelineEditorState
   /** What was edited and never published, if it says anything else. */
   draft: KeptDraft | null
   /** Nobody has published since. */
@@ -42,7 +42,7 @@ function putAside(owner: DraftOwner, { content, updatedAt }: KeptDraft) {
 /** Reads a workflow with what was not published of it. Without a right to edit there are no drafts. */
 export async function openPipeline(
   owner: DraftOwner,
-  blank: PipelineContent,
+  blank: PipelineEditorState,
   canEdit: boolean,
 ): Promise<OpenedPipeline> {
   const { orgSlug, wsSlug, pipelineId, scopeId } = owner

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { BLANK, isSameContent, type PipelineContent } from './content.ts'
+import { BLANK, isSameContent, type PipelineEditorState } from './content.ts'
 import type { DraftOwner } from './drafts.ts'
 import { createEditing, type Editing, type EditingState } from './editing.ts'
 import { discardPipelineDrafts, openPipeline, type OpenedPipeline } from './opening.ts'
@@ -22,7 +22,7 @@ interface Options {
   /** The id of the workflow, `new` for one that is being made, or null for none. */
   target: string | null
   /** What a new one begins with. */
-  blank?: PipelineContent
+  blank?: PipelineEditorState
   /** Makes the new ones of a board its own. */
   scopeId?: string
   canEdit: boolean

@@ -7,7 +7,7 @@ import { toJson } from './found-json.ts'
 import { nonBlankStrings, numberOf, textOf } from './payload.ts'
 import { Chip, CodeBlock, Said, StepChip, TraceBlock } from './TraceBlock.tsx'
 
-const OPERATOR_SYMBOLS = new Map([
+const CONDITION_OPERATOR_SYMBOLS = new Map([
   ['eq', '='],
   ['neq', '≠'],
   ['gt', '>'],
@@ -108,7 +108,7 @@ export function ConditionEvaluationCard({ evaluation }: { evaluation: Fields }) 
           <p className="flex flex-wrap items-center gap-1.5">
             {t('pipelines.testRun.condCompare')} <Value hue={hue}>{found}</Value>
             <b role="img" aria-label={textFor(`pipelines.operators.${operator}`, operator)} className="text-sm">
-              {OPERATOR_SYMBOLS.get(operator) ?? operator}
+              {CONDITION_OPERATOR_SYMBOLS.get(operator) ?? operator}
             </b>
             <Value>{expected}</Value>
           </p>

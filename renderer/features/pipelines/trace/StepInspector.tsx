@@ -5,11 +5,11 @@ import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { stepTitle } from '../catalogue/step-texts.ts'
 import { testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import type { PipelineTestState } from '../test-run/state.ts'
-import { ActionPreview } from './ActionPreview.tsx'
+import { ActionStepPreview } from './ActionStepPreview.tsx'
 import { AgentStepTrace } from './AgentStepTrace.tsx'
 import { ConditionEvaluationCard } from './ConditionEvaluationCard.tsx'
 import { GateState } from './GateState.tsx'
-import { NotificationPreview } from './NotificationPreview.tsx'
+import { NotificationStepPreview } from './NotificationStepPreview.tsx'
 import { gateOutcomeOf, summarizeSteps } from './step-results.ts'
 import { StepKindIcon } from './StepKindIcon.tsx'
 import { FaultText } from './ToolCallCard.tsx'
@@ -22,7 +22,7 @@ interface KindProps {
   isRunning: boolean
 }
 
-function LoopProgress({ step, events }: { step: LoopStep; events: KindProps['events'] }) {
+function LoopStepProgress({ step, events }: { step: LoopStep; events: KindProps['events'] }) {
   const t = useText()
   const current = events.filter(({ type }) => type === 'loop_iteration').length
   const max = step.maxIterations ?? 0
@@ -37,7 +37,7 @@ function LoopProgress({ step, events }: { step: LoopStep; events: KindProps['eve
   )
 }
 
-function Gate({ events, isRunning }: Omit<KindProps, 'step'>) {
+function ApprovalStepState({ events, isRunning }: Omit<KindProps, 'step'>) {
   const outcomes = events.map(gateOutcomeOf).filter((outcome) => outcome !== undefined)
   const last = outcomes.at(-1)
   const question = outcomes.findLast(({ message }) => message)?.message
@@ -61,7 +61,7 @@ function KindView({ step, events, promptEvents, isRunning }: KindProps) {
       return (
         <>
           <AgentStepTrace events={events} promptEvents={promptEvents} />
-          {events.some(gateOutcomeOf) && <Gate {...{ events, promptEvents, isRunning }} />}
+          {events.some(gateOutcomeOf) && <ApprovalStepState {...{ events, promptEvents, isRunning }} />}
         </>
       )
     case 'condition': {
@@ -69,16 +69,16 @@ function KindView({ step, events, promptEvents, isRunning }: KindProps) {
       return evaluation && <ConditionEvaluationCard evaluation={evaluation} />
     }
     case 'loop':
-      return <LoopProgress step={step} events={events} />
+      return <LoopStepProgress step={step} events={events} />
     case 'approval_gate':
-      return <Gate {...{ events, promptEvents, isRunning }} />
+      return <ApprovalStepState {...{ events, promptEvents, isRunning }} />
     case 'notification': {
       const notification = lastOf(events, 'notification_preview')
-      return notification && <NotificationPreview notification={notification} />
+      return notification && <NotificationStepPreview notification={notification} />
     }
     case 'action': {
       const action = lastOf(events, 'action_preview')
-      return action && <ActionPreview action={action} />
+      return action && <ActionStepPreview action={action} />
     }
     default:
       return null

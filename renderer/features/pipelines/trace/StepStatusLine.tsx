@@ -7,7 +7,7 @@ import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
 import type { PipelineStepStatus } from '../test-run/state.ts'
 import { GateState } from './GateState.tsx'
-import { severityOf } from './NotificationPreview.tsx'
+import { severityOf } from './NotificationStepPreview.tsx'
 import { numberOf, textOf } from './payload.ts'
 import {
   actionResultLabel,

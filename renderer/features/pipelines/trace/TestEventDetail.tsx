@@ -24,7 +24,7 @@ type Detail = (props: { payload: Fields }) => ReactNode
 const Prompt: Detail = ({ payload }) => (
   <PromptTraceCard label="" content={textOf(payload['content'] ?? payload['systemPrompt'] ?? payload)} />
 )
-const Review: Detail = ({ payload }) => <AgentReviewView data={payload} />
+const AgentReviewEvent: Detail = ({ payload }) => <AgentReviewView data={payload} />
 const Condition: Detail = ({ payload }) => <ConditionEvaluationCard evaluation={payload} />
 
 /** Of what a newer cloud says too. */
@@ -41,7 +41,7 @@ const DETAILS: Partial<Record<string, Detail>> = {
   agent_llm_response: ModelCall,
   agent_planning: AgentPlanning,
   agent_prompt: Prompt,
-  agent_review: Review,
+  agent_review: AgentReviewEvent,
   agent_step_completed: AgentStepCompleted,
   agent_step_started: AgentStepStarted,
   agent_tool_call: ToolCallEvent,

@@ -5,8 +5,8 @@ import { firstNonBlankString, normalizeTracePayload, textOf } from './payload.ts
 import { readToolResult, readTranscript, stripPreviousStepsPrefix } from './transcript.ts'
 
 /** What lies deeper is shown as it is. */
-const MAX_DEPTH = 10
-const LONGEST_INLINE = 480
+const MAX_FORMAT_DEPTH = 10
+const TRACE_VALUE_MAX_CHARS = 480
 /** A text of thousands of values is a list that nobody reads as prose. */
 const MOST_VALUES = 100
 
@@ -23,7 +23,7 @@ const opensValue = (value: string) => /^\s*[{[]/.test(value) && value.trim().len
 
 export function truncateForInline(value: string): string {
   const trimmed = value.trim()
-  return trimmed.length > LONGEST_INLINE ? `${trimmed.slice(0, LONGEST_INLINE)}…` : trimmed
+  return trimmed.length > TRACE_VALUE_MAX_CHARS ? `${trimmed.slice(0, TRACE_VALUE_MAX_CHARS)}…` : trimmed
 }
 
 /** A value in a line. */
@@ -43,7 +43,9 @@ function formatToolArguments(args: Fields): string {
       name === 'content' && Array.isArray(value) && value.length > 0 && value.every((part) => typeof part === 'string')
     if (!isWriting) return `${name}: ${formatInlineValue(value)}`
     const written = value.join('\n\n')
-    return written.length > LONGEST_INLINE ? `${heading(name)}\n\n${fenced('text', written)}` : `${name}:\n${written}`
+    return written.length > TRACE_VALUE_MAX_CHARS
+      ? `${heading(name)}\n\n${fenced('text', written)}`
+      : `${name}:\n${written}`
   })
   return lines.join('\n')
 }
@@ -168,9 +170,9 @@ const RECOGNISERS = [
 /** Any value that agents and models exchange, as people read it. */
 export function formatTraceValue(value: unknown, depth = 0): string {
   if (typeof value === 'string')
-    return depth <= MAX_DEPTH && opensValue(value) && findJson(value) ? formatMixedText(value, depth + 1) : value
+    return depth <= MAX_FORMAT_DEPTH && opensValue(value) && findJson(value) ? formatMixedText(value, depth + 1) : value
   if (!isObject(value)) return String(value)
-  if (depth > MAX_DEPTH) return toJson(value)
+  if (depth > MAX_FORMAT_DEPTH) return toJson(value)
   if (Array.isArray(value)) return formatArrayValue(value)
   for (const recognise of RECOGNISERS) {
     const found = recognise(value as Fields, depth)

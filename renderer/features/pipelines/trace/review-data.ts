@@ -1,7 +1,7 @@
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 
-const TOLD = new Set([
+const AI_REVIEW_CONTEXT_EVENT_TYPES = new Set([
   'pipeline_step_completed',
   'pipeline_step_failed',
   'pipeline_step_waiting_input',
@@ -20,7 +20,7 @@ const TOLD = new Set([
 /** What an AI has to know of a run to review it: what came of its steps, without every word in between. */
 export const buildTestReviewContext = (events: readonly PipelineTestEvent[]) =>
   events
-    .filter(({ type }) => TOLD.has(type))
+    .filter(({ type }) => AI_REVIEW_CONTEXT_EVENT_TYPES.has(type))
     .map((event) => ({ type: event.type, stepIndex: event.stepIndex, ...testEventPayload(event) }))
 
 export const reviewStepsOf = (steps: readonly PipelineStep[]) =>

@@ -1,14 +1,14 @@
 import type { AiWorkflowDraftResult } from '../../../api/pipelines.ts'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
-import type { PipelineContent } from '../state/content.ts'
+import type { PipelineEditorState } from '../state/content.ts'
 
 /** What the AI made, over what stands there: whatever it leaves out stays as it is. */
 export function applyWizardResult(
   result: AiWorkflowDraftResult,
-  current: PipelineContent,
+  current: PipelineEditorState,
   /** The workspace's own workflow applies everywhere. */
   isDefault: boolean,
-): PipelineContent {
+): PipelineEditorState {
   const start = parsePipelineStartConfig(result.startConfig)
   const saysStart = start.inputs.length > 0 || (start.sharedAgentInstructions ?? '').trim() !== ''
   const places =

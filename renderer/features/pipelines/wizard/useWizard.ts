@@ -12,7 +12,7 @@ import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import type { AvailabilitySelection, Directory } from '../availability/summary.ts'
 import { autoLayoutPipelineSteps } from '../model/layout.ts'
 import { parsePipelineSteps } from '../model/parse.ts'
-import type { PipelineContent } from '../state/content.ts'
+import type { PipelineEditorState } from '../state/content.ts'
 import { questionsToAsk } from './questions.ts'
 import { AI_WIZARD_PROGRESS_KEYS, type Complexity, type RecipeId } from './recipes.ts'
 
@@ -39,7 +39,7 @@ export interface WizardSubject {
   mode: 'create' | 'improve'
   pipelineId?: string | undefined
   /** What is open in the editor, to be improved. */
-  current?: PipelineContent
+  current?: PipelineEditorState
 }
 
 interface Run {

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import type { AiWizardQuestion, AiWorkflowDraftResult } from '../../../api/pipelines.ts'
 import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
-import type { PipelineContent } from '../state/content.ts'
+import type { PipelineEditorState } from '../state/content.ts'
 import { questionsToAsk, wizardQuestionKind } from './questions.ts'
 import { applyWizardResult } from './result.ts'
 import { useWizard } from './useWizard.ts'
@@ -32,7 +32,7 @@ it('leaves out what the panel already knows, and asks four things at most', () =
 })
 
 it('leaves a workflow as it is where the AI says nothing, and the default one everywhere', () => {
-  const current: PipelineContent = {
+  const current: PipelineEditorState = {
     ...{ name: 'Release', description: 'Weekly', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION },
     ...{ availabilityMode: 'projects', projectIds: ['p'], scopeIds: [] },
   }

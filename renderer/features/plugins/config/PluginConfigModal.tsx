@@ -1,6 +1,6 @@
 import { CircleCheck } from 'lucide-react'
 import { useId } from 'react'
-import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
+import type { PluginTestResult } from '../../../api/plugin-accounts.ts'
 import type { CatalogPlugin, PluginConfig } from '../../../api/plugins.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -23,7 +23,7 @@ interface Props {
   onClose(): void
   /** Closes the panel when it is done. A failure is told by whoever installs; all that was typed stays. */
   onInstall(slug: string, config: PluginConfig): Promise<unknown>
-  onTest(slug: string, config: PluginConfig): Promise<ConnectionTest>
+  onTest(slug: string, config: PluginConfig): Promise<PluginTestResult>
   title?: string
   installButtonLabel?: string
 }

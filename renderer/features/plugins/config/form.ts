@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
+import type { PluginTestResult } from '../../../api/plugin-accounts.ts'
 import type { CatalogPlugin, PluginConfig } from '../../../api/plugins.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
@@ -51,7 +51,7 @@ const withoutSecrets = (form: MailForm): MailForm => ({
 /** What has been typed into the configuration of a plugin, and how its test went. */
 export function useConfigForm(
   plugin: CatalogPlugin,
-  onTest: (slug: string, config: PluginConfig) => Promise<ConnectionTest>,
+  onTest: (slug: string, config: PluginConfig) => Promise<PluginTestResult>,
 ) {
   const t = useText()
   const fields = useFields(plugin)
@@ -59,7 +59,7 @@ export function useConfigForm(
   const name = `${orgSlug}/${wsSlug}/${plugin.slug}`
   const [form, setForm] = useState(() => sent.get(name) ?? EMPTY_MAIL_FORM)
   const [isTesting, setTesting] = useState(false)
-  const [result, setResult] = useState<ConnectionTest | null>(null)
+  const [result, setResult] = useState<PluginTestResult | null>(null)
   const edits = useRef(0)
   const { slug } = plugin
   const { values, provider } = form
@@ -80,7 +80,7 @@ export function useConfigForm(
     const tested = ++edits.current
     setTesting(true)
     setResult(null)
-    let answer: ConnectionTest
+    let answer: PluginTestResult
     try {
       answer = await onTest(slug, config())
     } catch (error) {

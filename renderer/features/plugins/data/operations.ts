@@ -1,4 +1,4 @@
-import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
+import type { PluginTestResult } from '../../../api/plugin-accounts.ts'
 import { useState } from 'react'
 import {
   installPlugin,
@@ -102,7 +102,7 @@ export function useAccountTest() {
   const t = useText()
   const { plugins } = usePluginsPage()
   const { addNotification } = useNotifications()
-  return async (service: 'email' | 'x', testing: Promise<ConnectionTest>) => {
+  return async (service: 'email' | 'x', testing: Promise<PluginTestResult>) => {
     const result = await testing
     addNotification(
       result.ok

@@ -7,14 +7,16 @@ export const PLUGIN_CATEGORIES = ['all', 'dev-tools', 'communication', 'producti
 export type PluginCategory = (typeof PLUGIN_CATEGORIES)[number]
 
 /** The colour of its word, and the tint of its card. */
-const STYLES: Record<string, { hue: Hue; tint: 'indigo' | 'violet' | 'amber' | 'emerald' }> = {
+const PLUGIN_CATEGORY_STYLES: Record<string, { hue: Hue; tint: 'indigo' | 'violet' | 'amber' | 'emerald' }> = {
   'dev-tools': { hue: 'blue', tint: 'indigo' },
   communication: { hue: 'violet', tint: 'violet' },
   productivity: { hue: 'amber', tint: 'amber' },
   automation: { hue: 'emerald', tint: 'emerald' },
 }
 export const categoryStyle = (category: string) =>
-  Object.hasOwn(STYLES, category) ? STYLES[category]! : ({ hue: 'slate', tint: 'indigo' } as const)
+  Object.hasOwn(PLUGIN_CATEGORY_STYLES, category)
+    ? PLUGIN_CATEGORY_STYLES[category]!
+    : ({ hue: 'slate', tint: 'indigo' } as const)
 
 /** Announced: nobody can install these yet, whatever the catalogue says. */
 const COMING_SOON_PLUGINS = new Set(

@@ -1,6 +1,6 @@
 import type { GithubConnectionStatus } from '../../../api/github.ts'
 import type {
-  ConnectionTest,
+  PluginTestResult,
   DiscordPluginStatus,
   EmailPluginStatus,
   XPluginStatus,
@@ -54,7 +54,7 @@ export const githubStatusKey = (status?: GithubConnectionStatus | null) =>
     : null
 
 /** What an outside service said about a failed test is shown only where it is our own wording. */
-export function pluginTestFailureMessage({ code, error }: ConnectionTest, fallback: string): string {
+export function pluginTestFailureMessage({ code, error }: PluginTestResult, fallback: string): string {
   const key = messageKeyOfCode(code)
   return key ? text(key) : safeErrorMessage(new Error(error ?? ''), fallback)
 }

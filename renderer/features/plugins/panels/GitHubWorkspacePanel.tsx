@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import type { ConnectionTest } from '../../../api/plugin-accounts.ts'
+import type { PluginTestResult } from '../../../api/plugin-accounts.ts'
 import { installPlugin, testPluginConfig, updatePluginConfig } from '../../../api/plugins.ts'
 import { hasBridgeApiFetch } from '../../../core/bridge.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -26,7 +26,7 @@ function ManualAccess({ isInstalled, isConnected }: { isInstalled: boolean; isCo
   const [token, setToken] = useState('')
   const [repository, setRepository] = useState('')
   const [busy, setBusy] = useState<'testing' | 'saving' | null>(null)
-  const [result, setResult] = useState<ConnectionTest | null>(null)
+  const [result, setResult] = useState<PluginTestResult | null>(null)
   const [error, setError] = useState('')
   const [isAsking, setAsking] = useState(false)
 

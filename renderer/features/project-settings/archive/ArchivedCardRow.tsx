@@ -14,7 +14,7 @@ import { assigneeNames } from '../assignee-names.ts'
 const CHIP =
   'inline-flex h-6 max-w-42.5 items-center gap-1 rounded-sm border px-1.5 text-2xs [&_svg]:size-3 [&_svg]:shrink-0'
 
-const Chip = ({
+const ArchivedCardChip = ({
   icon,
   className = 'border-line text-muted',
   children,
@@ -66,16 +66,24 @@ export function ArchivedCardRow({ card, now, isRestoring, onOpen, onRestore }: P
         </p>
         {description && <p className="line-clamp-2 text-xs leading-4 text-muted">{description}</p>}
         <p className="mt-1.5 flex flex-wrap items-center gap-1">
-          <Chip>{parentTaskId ? t('archivedCards.subtask') : (column ?? t('archivedCards.noStatus'))}</Chip>
-          {dueDate && <Chip icon={<CalendarDays aria-hidden />}>{formatShortDate(dueDate)}</Chip>}
-          {priority && <Chip className={PRIORITY_BADGE_CLASSES[priority]}>{getPriorityLabels(t)[priority]}</Chip>}
-          {assignee && <Chip icon={<User aria-hidden />}>{assignee}</Chip>}
+          <ArchivedCardChip>
+            {parentTaskId ? t('archivedCards.subtask') : (column ?? t('archivedCards.noStatus'))}
+          </ArchivedCardChip>
+          {dueDate && (
+            <ArchivedCardChip icon={<CalendarDays aria-hidden />}>{formatShortDate(dueDate)}</ArchivedCardChip>
+          )}
+          {priority && (
+            <ArchivedCardChip className={PRIORITY_BADGE_CLASSES[priority]}>
+              {getPriorityLabels(t)[priority]}
+            </ArchivedCardChip>
+          )}
+          {assignee && <ArchivedCardChip icon={<User aria-hidden />}>{assignee}</ArchivedCardChip>}
           {own.slice(0, SHOWN_LABELS).map(({ id, name: label, color }) => (
             <Tag key={id} hue={color as HueOrColour}>
               {label}
             </Tag>
           ))}
-          {own.length > SHOWN_LABELS && <Chip>+{own.length - SHOWN_LABELS}</Chip>}
+          {own.length > SHOWN_LABELS && <ArchivedCardChip>+{own.length - SHOWN_LABELS}</ArchivedCardChip>}
           <span className="text-2xs text-faint">
             {t('archivedCards.updated', { date: formatTimeAgo(card.updatedAt, now) })}
           </span>

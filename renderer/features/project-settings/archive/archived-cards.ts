@@ -8,7 +8,7 @@ import { useSettled } from '../../../ui/behaviour/useSettled.ts'
 import { useProjectData } from '../../projects/public.ts'
 import { ARCHIVED_CARDS_PAGE_SIZE, matching, nextPage, without, withPage, type Listed } from './listed.ts'
 
-const STILL_MS = 300
+const ARCHIVED_CARDS_SEARCH_DEBOUNCE_MS = 300
 const NONE: Listed = { cards: [], total: 0 }
 
 /** The archived cards, as far as somebody has asked for them, and what a search leaves of them. */
@@ -18,7 +18,7 @@ export function useArchivedCards() {
   const { orgSlug, wsSlug, projectId, labels } = useProjectData()
   const [typed, setTyped] = useState('')
   const wanted = typed.trim()
-  const search = useSettled(wanted, STILL_MS)
+  const search = useSettled(wanted, ARCHIVED_CARDS_SEARCH_DEBOUNCE_MS)
 
   const queryKey = ['archived-cards', orgSlug, wsSlug, projectId, search]
   const read = (page: number) =>

@@ -3,7 +3,7 @@ import type { ScopeColumn } from '../../../api/project-columns.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { SortableList } from '../../../ui/sortable/SortableList.tsx'
-import { DeleteColumnDialog, useBoardWork, useProjectData, useProjectPlace, type Board } from '../../projects/public.ts'
+import { ColumnDeleteDialog, useBoardWork, useProjectData, useProjectPlace, type Board } from '../../projects/public.ts'
 import { AddColumn } from './AddColumn.tsx'
 import { useColumnFacts } from './column.ts'
 import { ColumnRow } from './ColumnRow.tsx'
@@ -77,7 +77,7 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
       />
       {work && isAdding && <AddColumn scopeId={scopeId} columns={columns} add={work.add} onClose={onAdded} />}
       {work && leaving && (
-        <DeleteColumnDialog
+        <ColumnDeleteDialog
           key={leaving.column.id}
           column={leaving.column}
           cardsCount={leaving.count}

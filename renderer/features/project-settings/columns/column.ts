@@ -3,7 +3,7 @@ import type { ScopeColumn } from '../../../api/project-columns.ts'
 import type { ScopeTask } from '../../../api/scopes.ts'
 import { useBoards, useProjectData, useProjectPlace, useScopeData, type Board } from '../../projects/public.ts'
 
-const cardsIn = (columnId: string, scopeTasks: readonly ScopeTask[], cardIds: ReadonlySet<string>) =>
+const countActiveColumnTasks = (columnId: string, scopeTasks: readonly ScopeTask[], cardIds: ReadonlySet<string>) =>
   scopeTasks.filter((task) => task.columnId === columnId && cardIds.has(task.taskId)).length
 
 /** What is told of each column of a board: its status, its colour, and how many cards stand in it. */
@@ -19,7 +19,7 @@ export function useColumnFacts() {
         columnCount: columns.length,
         status,
         color: column.color ?? status.color,
-        count: cardsIn(column.id, scopeTasks, cardIds),
+        count: countActiveColumnTasks(column.id, scopeTasks, cardIds),
       }
     })
 }

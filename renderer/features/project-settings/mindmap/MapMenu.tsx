@@ -13,7 +13,7 @@ import type { useRegroup } from './data/regroup.ts'
 import { HangDialog } from './HangDialog.tsx'
 import type { Point } from './model/layout.ts'
 
-export interface MenuPlace {
+export interface MindmapContextMenuState {
   /** On the page, and on the canvas. */
   point: Point
   at: Point
@@ -21,7 +21,7 @@ export interface MenuPlace {
 }
 
 interface Props {
-  menu: MenuPlace | null
+  menu: MindmapContextMenuState | null
   onClose(): void
   cards: ReadonlyMap<string, MindmapCard>
   /** Those that another one can hang under. */
@@ -40,7 +40,7 @@ export function MapMenu({ menu, onClose, cards, shown, regroup, createCard, move
   const [isCreating, setCreating] = useState(false)
   const [hangingCard, setHangingCard] = useState<MindmapCard | null>(null)
 
-  const create = async ({ at }: MenuPlace) => {
+  const create = async ({ at }: MindmapContextMenuState) => {
     if (!createCard || isCreating) return
     setCreating(true)
     regroup.setError('')
@@ -56,7 +56,7 @@ export function MapMenu({ menu, onClose, cards, shown, regroup, createCard, move
     }
     setCreating(false)
   }
-  const itemsOf = (now: MenuPlace): MenuEntry[] => {
+  const itemsOf = (now: MindmapContextMenuState): MenuEntry[] => {
     const card = cards.get(now.cardId ?? '')
     const items: MenuEntry[] = []
     if (card && regroup.mayRegroup) {

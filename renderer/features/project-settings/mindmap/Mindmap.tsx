@@ -38,7 +38,7 @@ import { useMapRelations, type useMapCards } from './data/map-cards.ts'
 import { noMoveError, usePositions } from './data/positions.ts'
 import { useRegroup } from './data/regroup.ts'
 import { useDrawn, type Trees } from './data/trees.ts'
-import { MapMenu, type MenuPlace } from './MapMenu.tsx'
+import { MapMenu, type MindmapContextMenuState } from './MapMenu.tsx'
 import { buildRelationEdges } from './model/edges.ts'
 import { branchIds } from './model/forest.ts'
 import type { Point } from './model/layout.ts'
@@ -74,7 +74,7 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
   const [selected, setSelected] = useState(NOTHING)
   const [moving, setMoving] = useState(NOWHERE)
   const [currentId, setCurrentId] = useState<string | null>(null)
-  const [menu, setMenu] = useState<MenuPlace | null>(null)
+  const [menu, setMenu] = useState<MindmapContextMenuState | null>(null)
   const [isResetAsked, setResetAsked] = useState(false)
 
   const { forest, shown, roots } = trees

@@ -2,13 +2,13 @@ import { useQueryClient } from '@tanstack/react-query'
 import type { Card } from '../../../api/cards.ts'
 import { drop, takeCard } from '../logic/list-changes.ts'
 import { projectLists } from './lists.ts'
-import { useLiveProject } from './live.ts'
+import { useProjectRealtime } from './live.ts'
 import { useCardRecords, type ProjectId } from './records.ts'
 
 /** What a card needs of its project on a screen that doesn't show the project. Kept up to date, as its page is. */
 export function useProjectAroundCard(id: ProjectId) {
   const { cards, members, labels, customFields } = useCardRecords(id)
-  useLiveProject(id, undefined)
+  useProjectRealtime(id, undefined)
   const lists = projectLists(useQueryClient(), id)
   const isLoaded = cards.data && members.data && labels.data && customFields.data
   return {

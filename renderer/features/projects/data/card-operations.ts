@@ -40,7 +40,7 @@ interface CardDesk {
 }
 
 /** What a copy takes over. */
-const copyInput = (card: Card, title: string): CardInput => ({
+const buildCardCopyInput = (card: Card, title: string): CardInput => ({
   title,
   description: card.description,
   startDate: card.startDate,
@@ -175,7 +175,7 @@ export function cardOperations(desk: CardDesk): CardOperations {
     const name = JSON.stringify([card.id, title])
     const attempt = copies.get(name) ?? { key: crypto.randomUUID() }
     copies.set(name, attempt)
-    await create(copyInput(card, title), columnId, attempt)
+    await create(buildCardCopyInput(card, title), columnId, attempt)
     copies.delete(name)
   }
 

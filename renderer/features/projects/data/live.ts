@@ -144,7 +144,7 @@ const LINK_WITHIN_MS = 1000
  * Keeps the open project as the cloud has it. Answers how to read its lists again. The rooms are joined once it is known
  * which scope is open, if any: each joining reads the lists.
  */
-export function useLiveProject(id: ProjectId, scopeId: string | undefined, isPlaceKnown = true) {
+export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, isPlaceKnown = true) {
   const { projectId } = id
   const { addNotification } = useNotifications()
   const lists = useProjectLists(id)

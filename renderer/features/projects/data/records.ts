@@ -51,7 +51,7 @@ const reader =
       return Promise.race([load(signal), untilAborted(signal)])
     }, size)
 
-const byOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
+const sortByOrder = <Row extends { order?: number }>(rows: readonly Row[]): readonly Row[] =>
   rows.toSorted((a, b) => (a.order ?? 0) - (b.order ?? 0))
 
 const listOf =
@@ -120,7 +120,7 @@ export function useProjectRecords(id: ProjectId) {
   const scopes = useQuery({
     ...WITH_THE_ROOM,
     ...list(keys.scopes, () => listProjectScopes(orgSlug, wsSlug, projectId)),
-    select: byOrder,
+    select: sortByOrder,
   })
   const views = useQuery({
     ...WITH_THE_ROOM,
@@ -144,7 +144,7 @@ export function scopeQueries(id: ProjectId, scopeId: string | undefined) {
       queryKey: keys.columns(scopeId ?? ''),
       queryFn: reader(() => listScopeColumns(orgSlug, wsSlug, projectId, scopeId!)),
       enabled: scopeId !== undefined,
-      select: byOrder<ScopeColumn>,
+      select: sortByOrder<ScopeColumn>,
     },
     tasks: {
       queryKey: keys.tasks(scopeId ?? ''),

@@ -85,7 +85,7 @@ interface Surroundings {
 }
 
 /** Tells of a new card that the filters hide, and offers to show it. */
-function useHiddenCardNotice({
+function useHiddenCreatedCardNotice({
   criteria,
   clearFilters,
   place,
@@ -115,7 +115,7 @@ export function useOperationSlices({ id, isOwner, scopeId, showError, ...now }: 
   const can = useProjectAbilities()
   const { addNotification } = useNotifications()
   const updateSearchParams = useUpdateSearchParams()
-  const onCreated = useHiddenCardNotice(now)
+  const onCreated = useHiddenCreatedCardNotice(now)
   return {
     cards: cardOperations({ id, scopeId, lists, can, showError, onCreated }),
     columns: columnOperations({ id, scopeId, lists, can, showError }),

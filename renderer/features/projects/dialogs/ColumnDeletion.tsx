@@ -1,6 +1,6 @@
 import type { ScopeColumn } from '../../../api/project-columns.ts'
 import { useProjectData, useScopeData } from '../page-context.ts'
-import { DeleteColumnDialog } from './DeleteColumnDialog.tsx'
+import { ColumnDeleteDialog } from './ColumnDeleteDialog.tsx'
 
 interface Props {
   column: ScopeColumn
@@ -16,7 +16,7 @@ export function ColumnDeletion({ column, onConfirm, onCancel }: Props) {
   // A deletion reaches the cards that a filter hides, and those of a long board that are still on their way.
   const places: readonly { columnId?: string | null }[] = isPartial ? scopeTasks : placedCards
   return (
-    <DeleteColumnDialog
+    <ColumnDeleteDialog
       key={column.id}
       column={column}
       cardsCount={places.filter(({ columnId }) => columnId === column.id).length}

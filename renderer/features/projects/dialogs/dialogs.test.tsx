@@ -3,13 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { loadTexts, text } from '../../../core/i18n.ts'
 import { ProjectSlices, type ProjectData, type ScopeData } from '../page-context.ts'
 import { ColumnDeletion } from './ColumnDeletion.tsx'
-import { CreateViewDialog } from './CreateViewDialog.tsx'
+import { CreateViewModal } from './CreateViewModal.tsx'
 
 await loadTexts('projects')
 
 const onCreate = vi.fn<(view: object) => Promise<unknown>>()
 const show = (isOpen = true) => (
-  <CreateViewDialog draftName="test" isOpen={isOpen} onClose={() => {}} onCreate={onCreate} />
+  <CreateViewModal draftName="test" isOpen={isOpen} onClose={() => {}} onCreate={onCreate} />
 )
 const field = () => screen.getByRole<HTMLInputElement>('textbox', { name: text('common.name') })
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }))

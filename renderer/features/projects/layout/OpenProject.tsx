@@ -18,7 +18,7 @@ import { useStartedPlan } from '../data/started-plan.ts'
 import { useUnsentChanges } from '../data/unsent-changes.ts'
 import { useVisit } from '../data/visits.ts'
 import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
-import { ProjectLayout } from './ProjectLayout.tsx'
+import { ProjectPageLayout } from './ProjectPageLayout.tsx'
 
 interface Props {
   id: ProjectId
@@ -101,7 +101,7 @@ export function OpenProject({ id, records, refresh }: Props) {
   }
   return (
     <Shared data={data} scope={scope} place={place} project={whole} {...operations}>
-      <ProjectLayout error={errors.message} />
+      <ProjectPageLayout error={errors.message} />
       {isMeeting && <Slot name="projectMeeting" {...id} projectName={project.name} onClose={() => setMeeting(false)} />}
     </Shared>
   )

@@ -14,7 +14,7 @@ const OWN: Partial<Record<ViewType, ComponentType>> = {
   board: BoardContent,
   calendar: lazy(() => import('../views/calendar/CalendarView.tsx')),
   list: lazy(() => import('../views/list/ListView.tsx')),
-  stats: lazy(() => import('../views/stats/StatsView.tsx')),
+  stats: lazy(() => import('../views/stats/ProjectStatsView.tsx')),
 }
 const BORROWED = { mindmap: 'projectMindmap', pipeline: 'projectPipeline', stats: 'projectCockpit' } as const
 

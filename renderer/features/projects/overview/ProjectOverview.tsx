@@ -9,9 +9,9 @@ import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { summarizeScope, type ScopeSummary } from '../logic/scope-summary.ts'
 import { useProjectData, useProjectPlace, useScopeData, useScopeOperations } from '../page-context.ts'
-import { DescriptionEditor } from './DescriptionEditor.tsx'
+import { ProjectDescriptionEditor } from './ProjectDescriptionEditor.tsx'
 import { ProgressCard } from './ProgressCard.tsx'
-import { ScopeCard } from './ScopeCard.tsx'
+import { ScopeOverviewCard } from './ScopeOverviewCard.tsx'
 import { Shortcuts } from './Shortcuts.tsx'
 import { ViewTile } from './ViewTile.tsx'
 
@@ -94,7 +94,7 @@ export default function ProjectOverview() {
         <header className="flex flex-wrap items-start justify-between gap-x-8 gap-y-4">
           <div className="min-w-[min(100%,20rem)] flex-1">
             <h1 className="text-xl leading-7 font-semibold wrap-anywhere">{project.name}</h1>
-            <DescriptionEditor />
+            <ProjectDescriptionEditor />
           </div>
           {!hasSeveral && summary.cards.length > 0 && <ProgressCard {...summary} />}
         </header>
@@ -116,7 +116,7 @@ export default function ProjectOverview() {
           {hasSeveral ? (
             <div className="grid items-start gap-3 md:grid-cols-2">
               {scopes.map((scope) => (
-                <ScopeCard
+                <ScopeOverviewCard
                   key={scope.id}
                   scope={scope}
                   onDelete={(gone) => setDoomed({ scope: gone })}

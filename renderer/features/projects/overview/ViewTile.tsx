@@ -8,7 +8,7 @@ import { useProjectData, useProjectPlace } from '../page-context.ts'
 import { useViewEntry } from './useViewEntry.tsx'
 import { ViewTilePreview } from './ViewTilePreview.tsx'
 
-const HUES: Partial<Record<ViewType, Hue>> = {
+const VIEW_TILE_ACCENTS: Partial<Record<ViewType, Hue>> = {
   list: 'sky',
   calendar: 'amber',
   stats: 'emerald',
@@ -31,7 +31,7 @@ export function ViewTile({ view, summary, onDelete }: Props) {
   const { columns, cards } = summary
   return (
     <div
-      style={hueStyle(HUES[view.type] ?? 'indigo')}
+      style={hueStyle(VIEW_TILE_ACCENTS[view.type] ?? 'indigo')}
       className="group relative flex flex-col gap-4 rounded-lg border border-line bg-surface p-4 shadow-card transition hover:border-(--hue)/45"
     >
       {!nameField && (

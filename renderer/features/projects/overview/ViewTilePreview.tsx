@@ -84,7 +84,11 @@ function Calendar({ cards }: ScopeSummary) {
   )
 }
 
-const BARS = { high: 'from-amber to-amber/45', medium: 'from-blue to-blue/45', low: 'from-slate to-slate/45' }
+const PRIORITY_BAR_CLASSES = {
+  high: 'from-amber to-amber/45',
+  medium: 'from-blue to-blue/45',
+  low: 'from-slate to-slate/45',
+}
 
 const Stats = ({ cards, progress }: ScopeSummary) => (
   <div className="flex h-full items-center gap-5">
@@ -95,7 +99,10 @@ const Stats = ({ cards, progress }: ScopeSummary) => (
     <div className="grid flex-1 gap-2.5">
       {priorityBars(cards).map(([priority, width]) => (
         <div key={priority} className="h-1.5 overflow-hidden rounded-full bg-press">
-          <div className={`h-full rounded-full bg-linear-to-r ${BARS[priority]}`} style={{ width: `${width}%` }} />
+          <div
+            className={`h-full rounded-full bg-linear-to-r ${PRIORITY_BAR_CLASSES[priority]}`}
+            style={{ width: `${width}%` }}
+          />
         </div>
       ))}
     </div>

@@ -5,7 +5,7 @@ import { deferred } from '../../../../tests/support/deferred.ts'
 import type { Project } from '../../../api/projects.ts'
 import { loadTexts, text } from '../../../core/i18n.ts'
 import { ProjectSlices, type ProjectData, type ProjectOperations } from '../page-context.ts'
-import { DescriptionEditor } from './DescriptionEditor.tsx'
+import { ProjectDescriptionEditor } from './ProjectDescriptionEditor.tsx'
 
 await loadTexts('projects')
 
@@ -25,7 +25,7 @@ function Page() {
   return (
     <ProjectSlices.data value={{ project } as Partial<ProjectData> as ProjectData}>
       <ProjectSlices.project value={{ projectUpdated } as Partial<ProjectOperations> as ProjectOperations}>
-        <DescriptionEditor />
+        <ProjectDescriptionEditor />
       </ProjectSlices.project>
     </ProjectSlices.data>
   )

@@ -19,7 +19,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { useFileTabs } from '../files/file-tabs.ts'
-import { GithubButton } from '../github/GithubButton.tsx'
+import { ProjectGithubButton } from '../github/ProjectGithubButton.tsx'
 import { useProjectData, useProjectPlace, useScopeOperations, type ProjectPanelKind } from '../page-context.ts'
 import { ActionsMenu } from './ActionsMenu.tsx'
 import { useProjectExport } from './export.ts'
@@ -61,7 +61,7 @@ function Tools() {
           }}
         />
       ))}
-      <GithubButton />
+      <ProjectGithubButton />
     </>
   )
 }

@@ -7,7 +7,7 @@ import {
   getAiServerProfile,
   listAiProfiles,
   setAiDefault,
-  type AiDefault,
+  type AiDefaultSetting,
   type AiProviderProfile,
 } from '../../../api/ai-config.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
@@ -56,7 +56,7 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
   const [removed, setRemoved] = useState<AiProviderProfile | null>(null)
 
   const reload = () => Promise.all([server.refetch(), profiles.refetch(), standard.refetch()])
-  const [chosen, choose] = useSerializedOptimisticValue<AiDefault | undefined>(standard.data, async (next) => {
+  const [chosen, choose] = useSerializedOptimisticValue<AiDefaultSetting | undefined>(standard.data, async (next) => {
     if (!next) return false
     setError('')
     try {

@@ -41,7 +41,7 @@ interface Props {
   onSaved(): void
 }
 
-interface TestResult {
+interface AiProfileTestResult {
   ok: boolean
   message: string
   latencyMs: number
@@ -53,7 +53,7 @@ const TITLES = {
   profile: 'aiConfig.editTitle',
 } as const
 
-function TestBanner({ ok, message, latencyMs }: TestResult) {
+function TestBanner({ ok, message, latencyMs }: AiProfileTestResult) {
   const t = useText()
   const Icon = ok ? CircleCheck : CircleX
   return (
@@ -82,7 +82,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   const [keyVersion, setKeyVersion] = useState(0)
   const [isTesting, setTesting] = useState(false)
   const { isBusy: isSaving, error, submit } = useSubmission(true, 'common.error', t(TITLES[target.kind]))
-  const [result, setResult] = useState<TestResult | null>(null)
+  const [result, setResult] = useState<AiProfileTestResult | null>(null)
   const isServer = target.kind === 'server'
   const isChanged = apiKey !== '' || JSON.stringify(form) !== JSON.stringify(original)
   const losesKey = stored !== null && !apiKey && needsNewKey(form, stored)

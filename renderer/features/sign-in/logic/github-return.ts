@@ -10,7 +10,7 @@ interface SecondStep {
 }
 
 /** How a sign-in at GitHub ended. */
-export type GitHubReturn =
+export type GitHubReturnState =
   | { status: 'success'; redirectTo: string }
   | SecondStep
   | { status: 'error'; redirectTo: string; source: SignInSource; errorCode?: string; errorMessage?: string }
@@ -20,7 +20,7 @@ const KEY = 'quillon_github_2fa_pending'
 const sourceOf = (value: unknown): SignInSource => (value === 'register' ? 'register' : 'login')
 
 /** The fragment in which the cloud tells the outcome: no server ever sees it. */
-export function readFragment(fragment: string): GitHubReturn | null {
+export function readFragment(fragment: string): GitHubReturnState | null {
   const told = new URLSearchParams(fragment.replace(/^#/, ''))
   const redirectTo = safeRedirect(told.get('redirect'))
   const source = sourceOf(told.get('source'))

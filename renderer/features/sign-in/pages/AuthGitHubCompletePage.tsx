@@ -16,11 +16,11 @@ import {
   keepSecondStep,
   readFragment,
   readSecondStep,
-  type GitHubReturn,
+  type GitHubReturnState,
 } from '../logic/github-return.ts'
 import { useSubmission } from '../logic/submission.ts'
 
-const LOST: GitHubReturn = { status: 'error', redirectTo: '/', source: 'login' }
+const LOST: GitHubReturnState = { status: 'error', redirectTo: '/', source: 'login' }
 
 export function AuthGitHubCompletePage({ address: { pathname, search, hash } }: PageProps) {
   const t = useText()

@@ -7,7 +7,7 @@ import { capabilityGroupLevel } from '../../../../shared/tool-access/presets.ts'
 import { capabilityLevelConsequence, type CapabilityGroup } from '../logic/capabilities.ts'
 import { localizeOrchestrationTool } from '../logic/tool-words.ts'
 import type { Verdict } from '../logic/verdicts.ts'
-import { LevelControl } from './ChoiceControl.tsx'
+import { CapabilityLevelControl } from './ChoiceControl.tsx'
 
 const LOOKS = { allow: 'success', ask: 'warning', deny: 'default' } as const
 
@@ -76,7 +76,7 @@ export function CapabilityCard({ group, disabled, isOpen, onToggle, onChange }: 
           )}
         </div>
         <div className="grid max-w-56 justify-items-end gap-1.5 text-right">
-          <LevelControl value={level} label={title} disabled={disabled} onChange={onChange} />
+          <CapabilityLevelControl value={level} label={title} disabled={disabled} onChange={onChange} />
           <p className="text-xs leading-4 text-muted">
             {capabilityLevelConsequence(t, level, readCount + actionCount, readCount, sensitive)}
           </p>

@@ -56,7 +56,7 @@ export function DecisionControl(props: Given<ToolDecision>) {
 }
 
 /** Nothing, reading, or acting too. */
-export function LevelControl(props: Given<CapabilityAccessLevel>) {
+export function CapabilityLevelControl(props: Given<CapabilityAccessLevel>) {
   const t = useText()
   const options = [
     { value: 'none', label: t('agent.toolAccess.levelPlain.none'), tone: 'plain' },

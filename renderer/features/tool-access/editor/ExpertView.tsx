@@ -1,11 +1,11 @@
 import type { OpenEditing } from '../data/editing.ts'
-import { EffectivePanel } from './EffectivePanel.tsx'
-import { InheritanceRules } from './InheritanceRules.tsx'
-import { ModeChoice } from './ModeChoice.tsx'
-import { ProfileList } from './ProfileList.tsx'
+import { EffectiveAccessPanel } from './EffectiveAccessPanel.tsx'
+import { InheritanceRulesSection } from './InheritanceRulesSection.tsx'
+import { ToolAccessModeChoice } from './ToolAccessModeChoice.tsx'
+import { ToolAccessProfileList } from './ToolAccessProfileList.tsx'
 import { RefusalNotice } from './RunnerNotice.tsx'
-import { ToolList } from './ToolList.tsx'
-import { UsageGrid } from './UsageGrid.tsx'
+import { ToolExceptionsList } from './ToolExceptionsList.tsx'
+import { UsageAccessGrid } from './UsageAccessGrid.tsx'
 
 interface Props {
   editing: OpenEditing
@@ -21,16 +21,25 @@ export function ExpertView({ editing, targetLabel, allowsProfileEditing, onDelet
   return (
     <div className="grid items-start gap-5 @2xl:grid-cols-[minmax(0,1fr)_292px] @5xl:grid-cols-[220px_minmax(0,1fr)_292px]">
       <div className="@max-5xl:@2xl:col-span-2">
-        <ProfileList editing={editing} targetLabel={targetLabel} allowsProfileEditing={allowsProfileEditing} />
+        <ToolAccessProfileList
+          editing={editing}
+          targetLabel={targetLabel}
+          allowsProfileEditing={allowsProfileEditing}
+        />
       </div>
       <div className="grid min-w-0 gap-6">
         <RefusalNotice runners={editing.refusing} />
-        <ModeChoice mode={mode} disabled={!isEditable} allowedModes={editing.allowedModes} onChange={editing.setMode} />
-        <UsageGrid editing={editing} disabled={!hasPresets || mode !== 'managed'} onChange={editing.setLevel} />
-        <InheritanceRules inheritance={inheritance} disabled={!hasPresets} onChange={editing.setInheritance} />
-        <ToolList editing={editing} />
+        <ToolAccessModeChoice
+          mode={mode}
+          disabled={!isEditable}
+          allowedModes={editing.allowedModes}
+          onChange={editing.setMode}
+        />
+        <UsageAccessGrid editing={editing} disabled={!hasPresets || mode !== 'managed'} onChange={editing.setLevel} />
+        <InheritanceRulesSection inheritance={inheritance} disabled={!hasPresets} onChange={editing.setInheritance} />
+        <ToolExceptionsList editing={editing} />
       </div>
-      <EffectivePanel editing={editing} onDelete={onDelete} />
+      <EffectiveAccessPanel editing={editing} onDelete={onDelete} />
     </div>
   )
 }

@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { OpenEditing } from '../data/editing.ts'
-import { InfoTip } from './InfoTip.tsx'
+import { ToolAccessInfoTip } from './ToolAccessInfoTip.tsx'
 
 const SHOWN = 5
 
@@ -17,7 +17,7 @@ export function ImpactPart({ editing: { preview } }: { editing: OpenEditing }) {
     <div className="grid gap-2 border-t border-line pt-4">
       <div className="flex items-center gap-1">
         <h4 className="leading-6 font-semibold">{t('agent.toolAccess.profileImpact')}</h4>
-        <InfoTip text={t('agent.toolAccess.profileImpactTooltip')} />
+        <ToolAccessInfoTip text={t('agent.toolAccess.profileImpactTooltip')} />
         {preview.isLoading && (
           <span aria-hidden className="ml-auto text-muted">
             <Spinner />

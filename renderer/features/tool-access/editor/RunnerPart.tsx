@@ -6,10 +6,10 @@ import { isPartialRunnerAccepted, isRunnerUpdateTrusted, UNVERIFIED } from '../.
 import type { OpenEditing } from '../data/editing.ts'
 import { CheckLine } from './CheckLine.tsx'
 import { FidelityBadge } from './FidelityBadge.tsx'
-import { InfoTip } from './InfoTip.tsx'
+import { ToolAccessInfoTip } from './ToolAccessInfoTip.tsx'
 import { runnerKey, useRunnerWords } from './RunnerNotice.tsx'
 
-function RunnerRow({ editing, runner }: { editing: OpenEditing; runner: RunnerContext }) {
+function RunnerFidelityRow({ editing, runner }: { editing: OpenEditing; runner: RunnerContext }) {
   const t = useText()
   const { work, isEditable, refusing } = editing
   const { provider, fingerprint, fidelity } = runner
@@ -63,7 +63,7 @@ export function RunnerPart({ editing }: { editing: OpenEditing }) {
     <div className="grid gap-2 border-t border-line pt-4">
       <div className="flex items-center gap-1">
         <h4 className="leading-6 font-semibold">{t('agent.toolAccess.runnerFidelity')}</h4>
-        <InfoTip text={t('agent.toolAccess.runnerFidelityTooltip')} />
+        <ToolAccessInfoTip text={t('agent.toolAccess.runnerFidelityTooltip')} />
         {preview.isLoading && (
           <span role="status" className="ml-auto text-muted">
             <Spinner />
@@ -82,7 +82,7 @@ export function RunnerPart({ editing }: { editing: OpenEditing }) {
       {runners.length > 0 ? (
         <ul className="grid gap-2">
           {runners.map((runner) => (
-            <RunnerRow key={runnerKey(runner)} editing={editing} runner={runner} />
+            <RunnerFidelityRow key={runnerKey(runner)} editing={editing} runner={runner} />
           ))}
         </ul>
       ) : (

@@ -11,10 +11,10 @@ import { Segments } from '../../../ui/layout/Segments.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useEditing, type EditorTarget, type OpenEditing } from '../data/editing.ts'
 import type { ToolAccessViewMode } from '../logic/types.ts'
-import { EasyView } from './EasyView.tsx'
+import { EasyAccessView } from './EasyAccessView.tsx'
 import { ExpertView } from './ExpertView.tsx'
-import { InfoTip } from './InfoTip.tsx'
-import { SimpleView } from './SimpleView.tsx'
+import { ToolAccessInfoTip } from './ToolAccessInfoTip.tsx'
+import { SimpleAccessView } from './SimpleAccessView.tsx'
 
 export interface ToolAccessEditorProps extends EditorTarget {
   /** In a dialog it can be cancelled; a page has nowhere to go. */
@@ -42,7 +42,7 @@ function EditorHeader({ editing, view, onView, onCancel }: HeaderProps) {
       <div className="flex min-w-[min(100%,18rem)] flex-1 flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
         <span className="flex items-center gap-1">
           {t(`agent.toolAccess.viewModeHint.${view}`)}
-          <InfoTip text={t('agent.toolAccess.introTooltip')} />
+          <ToolAccessInfoTip text={t('agent.toolAccess.introTooltip')} />
         </span>
         {isDirty && <Badge variant="accent">{t('agent.toolAccess.dirty')}</Badge>}
         {reviewCount > 0 && (
@@ -122,9 +122,9 @@ export function ToolAccessEditor({ presentation, allowProfileEditing = true, ...
         onView={show}
         onCancel={presentation === 'modal' ? () => target.onDone?.() : undefined}
       />
-      {view === 'easy' && <EasyView editing={open} onMore={() => show('simple')} />}
+      {view === 'easy' && <EasyAccessView editing={open} onMore={() => show('simple')} />}
       {view === 'simple' && (
-        <SimpleView
+        <SimpleAccessView
           editing={open}
           allowsProfileEditing={allowProfileEditing}
           onMore={() => show('expert')}

@@ -1,6 +1,6 @@
 import { mergeAttributes, Node } from '@tiptap/core'
 import { ReactNodeViewRenderer } from '@tiptap/react'
-import { ContentsView } from './ContentsView.tsx'
+import { TableOfContentsView } from './TableOfContentsView.tsx'
 
 /** The table of contents. */
 export const Contents = Node.create({
@@ -17,5 +17,5 @@ export const Contents = Node.create({
   }),
   parseHTML: () => [{ tag: 'div[data-type="toc"]' }],
   renderHTML: ({ HTMLAttributes }) => ['div', mergeAttributes(HTMLAttributes, { 'data-type': 'toc' })],
-  addNodeView: () => ReactNodeViewRenderer(ContentsView),
+  addNodeView: () => ReactNodeViewRenderer(TableOfContentsView),
 })

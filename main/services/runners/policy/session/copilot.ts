@@ -6,7 +6,7 @@ import { authorization, type SessionPolicy, type SessionPolicyInput } from './po
 
 const MAX_NAME_CHARS = 64
 
-const PERMISSION_KINDS: Partial<Record<LocalNativeToolId, string>> = {
+const copilotPermissionNames: Partial<Record<LocalNativeToolId, string>> = {
   'repo.read': 'read',
   'repo.write': 'write',
   'terminal.exec': 'shell',
@@ -24,7 +24,7 @@ export async function copilotSessionPolicy(input: SessionPolicyInput): Promise<S
   const file = await writeSecureJson(folder, 'copilot-mcp.json', { mcpServers: server ? { Quillon: server } : {} })
   const available = unique([...nativeNames('copilot', nativeToolIds), ...copilotVisibleMcpToolNames(gatewayToolIds)])
   const permitted = unique([
-    ...nativeToolIds.map((id) => PERMISSION_KINDS[id as LocalNativeToolId] ?? ''),
+    ...nativeToolIds.map((id) => copilotPermissionNames[id as LocalNativeToolId] ?? ''),
     ...gatewayToolIds.map((id) => `Quillon(${id})`),
   ])
   return {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import type { ChatMessage } from '../../../../api/chat.ts'
-import { useChatLink } from '../../../../contexts/chat-link.ts'
+import { useChatRealtime } from '../../../../contexts/chat-link.ts'
 import type { Chat } from '../../contract.ts'
 import { fieldsIn, textIn } from '../../logic/open-object.ts'
 import { notifyPellFollowUpChanged } from './changes.ts'
@@ -13,7 +13,7 @@ export function useFollowUpNews({ place, rights }: Chat, workspaceId: string | u
     const { kind, initiativeId } = fieldsIn(metadata)
     if (kind === 'pell_proactive') tell(textIn(initiativeId))
   }
-  useChatLink(rights.isSupport ? null : workspaceId, '', {
+  useChatRealtime(rights.isSupport ? null : workspaceId, '', {
     on: {
       'pell:follow-up.changed': (change: { workspaceId?: string }) => {
         if (change.workspaceId === workspaceId) tell()

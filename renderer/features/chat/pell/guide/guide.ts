@@ -2,14 +2,14 @@ import type { QueryClient } from '@tanstack/react-query'
 import { listAgents } from '../../../../api/agents.ts'
 import { sendPellGuideMessage, type ChatMessage } from '../../../../api/chat.ts'
 import type { PellGuideIntent } from '../../../../api/pell-guide.ts'
-import { chatListKey, type ChatList } from '../../../../contexts/chat-list.ts'
+import { chatListKey, type ChatConversationList } from '../../../../contexts/chat-list.ts'
 import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
 import { text, textFor } from '../../../../core/i18n.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { createProjectOnce } from '../../../../shell/projects/project-once.ts'
 import type { Chat } from '../../contract.ts'
-import { findDirect, findPellUserId, PELL } from '../../logic/direct.ts'
+import { findDmForTarget, findPellAgentUserId, PELL } from '../../logic/direct.ts'
 import {
   advancePellGuide,
   buildPellGuideMetadata,
@@ -38,14 +38,14 @@ async function guide(chat: Chat, conversationId: string, fallback: TextKey, work
 /** Pell speaks with one person alone: shows their conversation, and gives its id when there is one. */
 export async function openPell(chat: Chat, queries: QueryClient): Promise<string | undefined> {
   const { orgSlug, wsSlug } = chat.place
-  const { conversations = [] } = queries.getQueryData<ChatList>(chatListKey(orgSlug, wsSlug)) ?? {}
-  const known = findDirect(conversations, PELL, [])
+  const { conversations = [] } = queries.getQueryData<ChatConversationList>(chatListKey(orgSlug, wsSlug)) ?? {}
+  const known = findDmForTarget(conversations, PELL, [])
   if (known) {
     if (chat.state.get().conversationId !== known.id) chat.open(known.id)
     return known.id
   }
   const agents = await listAgents(orgSlug, wsSlug)
-  const userId = findPellUserId(agents)
+  const userId = findPellAgentUserId(agents)
   if (!userId) throw new UserFacingError(text('pell.guide.unavailable'))
   return (await chat.openDirect(userId))?.id
 }

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '../../../../api/chat.ts'
-import { readGeneratedImages } from '../../logic/generated-images.ts'
+import { readGeneratedMediaAssets } from '../../logic/generated-images.ts'
 import { fieldsIn, textIn } from '../../logic/open-object.ts'
 import { proposalIdOf, proposalStatusOf, toolIdOf } from '../../logic/proposal-outcome.ts'
 
@@ -36,7 +36,7 @@ export function parseToolProposal(
     reviewRequirement: textIn(proposal['reviewRequirement']),
   }
   // A picture that is there was approved, whatever the message still says.
-  const isDrawn = toolId === 'generate_image' && readGeneratedImages(message.contentJson).length > 0
+  const isDrawn = toolId === 'generate_image' && readGeneratedMediaAssets(message.contentJson).length > 0
   return {
     id,
     toolId,

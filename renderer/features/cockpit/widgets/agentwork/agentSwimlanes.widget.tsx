@@ -16,7 +16,7 @@ import { ReportBody, useReport } from '../../kit/report.tsx'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { formatRunDuration, runBars, runHue, type RunBar } from './swimlanes.ts'
+import { formatRunDuration, runBars, runBarColor, type RunBar } from './swimlanes.ts'
 
 function outcomeOf({ end, status, resolution }: SwimlaneRun): string {
   if (end === null) return text('cockpit.widgets.agentSwimlanes.live')
@@ -77,7 +77,7 @@ function Lanes({ report, place, openerOf }: LanesProps) {
                 const isLive = bar.run.end === null
                 const look = {
                   'aria-label': `${name}: ${bar.run.label}, ${outcomeOf(bar.run)}`,
-                  style: { ...hueStyle(runHue(bar.run)), left: `${bar.left}%`, width: `${bar.width}%` },
+                  style: { ...hueStyle(runBarColor(bar.run)), left: `${bar.left}%`, width: `${bar.width}%` },
                   onPointerMove: point(key, bar),
                   onPointerLeave: () => setPointed(null),
                   className: `absolute inset-y-[21%] rounded-xs bg-(--hue) transition ${isLive ? 'shadow-[0_0_8px_var(--hue)]' : ''} ${pointed && pointed.key !== key ? 'opacity-35' : ''}`,

@@ -19,7 +19,7 @@ interface CountProps {
   label: string
   hue: Hue
 }
-const CountLine = ({ icon: Icon, count, label, hue }: CountProps) => (
+const ReliabilityCountLine = ({ icon: Icon, count, label, hue }: CountProps) => (
   <li style={hueStyle(hue)} className="flex items-center gap-2">
     <Icon size={14} aria-hidden className="shrink-0 text-(--hue)" />
     <span className="font-semibold text-(--hue) tabular-nums">{formatNumber(count)}</span>
@@ -27,7 +27,7 @@ const CountLine = ({ icon: Icon, count, label, hue }: CountProps) => (
   </li>
 )
 
-function PipelineRow({ pipe: { name, runs, failed, successRate } }: { pipe: PipelineReliability }) {
+function PipelineReliabilityRow({ pipe: { name, runs, failed, successRate } }: { pipe: PipelineReliability }) {
   const t = useText()
   return (
     <li style={hueStyle(scoreHue(successRate))} className="grid gap-1 px-1 py-1.5">
@@ -91,14 +91,19 @@ export default function ReliabilityWidget({ data }: CockpitWidgetProps) {
                 sub={t('cockpit.widgets.reliability.success')}
               />
               <ul className="grid min-w-0 gap-1">
-                <CountLine
+                <ReliabilityCountLine
                   icon={CircleCheck}
                   hue="emerald"
                   count={succeeded}
                   label={t('cockpit.widgets.reliability.succeeded')}
                 />
-                <CountLine icon={CircleX} hue="rose" count={failed} label={t('cockpit.widgets.reliability.failed')} />
-                <CountLine
+                <ReliabilityCountLine
+                  icon={CircleX}
+                  hue="rose"
+                  count={failed}
+                  label={t('cockpit.widgets.reliability.failed')}
+                />
+                <ReliabilityCountLine
                   icon={LoaderCircle}
                   hue="slate"
                   count={running}
@@ -115,7 +120,7 @@ export default function ReliabilityWidget({ data }: CockpitWidgetProps) {
                 />
                 <ScrollList label={t('cockpit.widgets.reliability.byPipeline')}>
                   {pipelines.map((pipe) => (
-                    <PipelineRow key={pipe.id} pipe={pipe} />
+                    <PipelineReliabilityRow key={pipe.id} pipe={pipe} />
                   ))}
                 </ScrollList>
               </div>

@@ -10,7 +10,7 @@ const RESOLUTIONS: Record<string, Hue> = {
 }
 const STATUSES: Record<string, Hue> = { failed: 'rose', running: 'cyan' }
 
-export const runHue = ({ status, resolution = '' }: Pick<SwimlaneRun, 'status' | 'resolution'>): Hue =>
+export const runBarColor = ({ status, resolution = '' }: Pick<SwimlaneRun, 'status' | 'resolution'>): Hue =>
   status === 'completed' ? (RESOLUTIONS[resolution] ?? 'emerald') : (STATUSES[status] ?? 'slate')
 
 export interface RunBar {

@@ -13,7 +13,7 @@ import { Legend } from '../../../../ui/figures/legend.tsx'
 import { WidgetBigNumber, WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { burnOf, creditCount, purposesOf } from './usage.ts'
+import { burnOf, compactCount, purposesOf } from './usage.ts'
 
 const HUES: readonly Hue[] = ['sky', 'violet', 'amber', 'emerald', 'rose', 'cyan']
 const NAMED = 3
@@ -37,7 +37,7 @@ function BurnChart({ burn: { points, projectedY, total } }: { burn: ReturnType<t
     <div
       ref={attach}
       role="img"
-      aria-label={`${t('cockpit.widgets.tokenBurn')}: ${t('cockpit.widgets.credits', { value: creditCount(total) })}`}
+      aria-label={`${t('cockpit.widgets.tokenBurn')}: ${t('cockpit.widgets.credits', { value: compactCount(total) })}`}
       style={hueStyle('sky')}
       onPointerMove={point}
       onPointerLeave={() => setAt(null)}
@@ -80,8 +80,8 @@ function BurnChart({ burn: { points, projectedY, total } }: { burn: ReturnType<t
               x: (shown.x / 100) * w,
               y: (shown.y / 100) * h,
               title: formatShortDate(shown.date),
-              value: t('cockpit.widgets.credits', { value: creditCount(shown.sum) }),
-              sub: t('cockpit.widgets.tokenBurn.daily', { value: creditCount(shown.credits) }),
+              value: t('cockpit.widgets.credits', { value: compactCount(shown.sum) }),
+              sub: t('cockpit.widgets.tokenBurn.daily', { value: compactCount(shown.credits) }),
             }}
           />
         </>
@@ -110,7 +110,7 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
   const burn = burnOf(aiUsage.byDay)
   if (isXs)
     return (
-      <WidgetBigNumber icon={Flame} value={creditCount(burn.rate)} label={t('cockpit.widgets.tokenBurn.glanceRate')} />
+      <WidgetBigNumber icon={Flame} value={compactCount(burn.rate)} label={t('cockpit.widgets.tokenBurn.glanceRate')} />
     )
   const purposes = purposesOf(aiUsage.byPurpose)
   const sum = purposes.reduce((all, { credits }) => all + credits, 0)
@@ -127,7 +127,7 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
         icon={Flame}
         hue="sky"
         label={t('cockpit.widgets.tokenBurn')}
-        meta={t('cockpit.widgets.credits', { value: creditCount(burn.total) })}
+        meta={t('cockpit.widgets.credits', { value: compactCount(burn.total) })}
       />
       <BurnChart burn={burn} />
       {drawn.length > 0 && (
@@ -136,7 +136,7 @@ export default function TokenBurnWidget({ data }: CockpitWidgetProps) {
             {drawn.map(({ key, hue, label, credits, share }) => (
               <span key={key} style={{ ...hueStyle(hue), width: `${share}%` }}>
                 <Tooltip
-                  text={`${label}: ${t('cockpit.widgets.credits', { value: creditCount(credits) })} · ${t('cockpit.widgets.share', { value: formatPercent(Math.round(share)) })}`}
+                  text={`${label}: ${t('cockpit.widgets.credits', { value: compactCount(credits) })} · ${t('cockpit.widgets.share', { value: formatPercent(Math.round(share)) })}`}
                   className="size-full"
                 >
                   <i className="size-full bg-(--hue)" />

@@ -39,7 +39,7 @@ export function purposesOf(byPurpose: Purposes, most = Infinity): { purpose: str
 }
 export const OTHERS = '__other__'
 
-export const creditCount = (credits: number) =>
+export const compactCount = (credits: number) =>
   formatNumber(credits >= 1000 ? credits : Math.round(credits), {
     notation: 'compact',
     maximumFractionDigits: credits >= 1000 ? 1 : 0,

@@ -4,9 +4,9 @@ import { useOrgWorkspace } from '../../../../contexts/org-workspace.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { useElementSize } from '../../../../ui/figures/element-size.ts'
-import { DeckNav } from './DeckNav.tsx'
+import { BoardroomDeckNav } from './BoardroomDeckNav.tsx'
 import { fitSlide } from './fit-slide.ts'
-import { boardroomNarrative, type ExecMode } from './narrative.ts'
+import { buildBoardroomNarrative, type ExecMode } from './narrative.ts'
 import { Backdrop } from './parts.tsx'
 import { BoardroomSlide, slidesOf, type SlideKey } from './slides.tsx'
 
@@ -37,7 +37,7 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
   const found = slides.indexOf(chosen.name)
   const position = found < 0 ? Math.min(chosen.at, slides.length - 1) : found
   if (found < 0) show(position)
-  const signals = boardroomNarrative(dashboard, mode, now, showAiCosts)
+  const signals = buildBoardroomNarrative(dashboard, mode, now, showAiCosts)
 
   const go = (to: number) => {
     const time = Date.now()
@@ -98,7 +98,7 @@ export function BoardroomDeck({ dashboard, mode, showAiCosts, startsPlaying }: P
           </div>
         )}
       </div>
-      <DeckNav
+      <BoardroomDeckNav
         position={position}
         count={slides.length}
         isPlaying={isPlaying}

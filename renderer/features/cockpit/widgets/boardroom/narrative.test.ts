@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { CockpitMission, PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { EMPTY_PILOTAGE_DASHBOARD } from '../../empty-dashboard.ts'
-import { boardroomNarrative, deliveryOf, EXEC_MODES, type ExecMode } from './narrative.ts'
+import { buildBoardroomNarrative, deliveryOf, BOARDROOM_EXEC_MODES, type ExecMode } from './narrative.ts'
 
 const NOW = Date.parse('2026-03-10T12:00:00Z')
 const missions = (...statuses: CockpitMission['status'][]) =>
@@ -18,7 +18,7 @@ const missions = (...statuses: CockpitMission['status'][]) =>
   )
 const sprint = (dayNumber: number) => ({ id: 's', name: 'S', dayNumber, totalDays: 10 })
 const told = (fields: Partial<PilotageDashboard>, mode: ExecMode = 'all', showsCosts = false) =>
-  boardroomNarrative({ ...EMPTY_PILOTAGE_DASHBOARD, ...fields }, mode, NOW, showsCosts).map(
+  buildBoardroomNarrative({ ...EMPTY_PILOTAGE_DASHBOARD, ...fields }, mode, NOW, showsCosts).map(
     ({ priority, tone }) => `${priority} ${tone}`,
   )
 const stats = (fields: Partial<PilotageDashboard['stats']>) => ({ ...EMPTY_PILOTAGE_DASHBOARD.stats, ...fields })
@@ -29,7 +29,7 @@ const decided = (daysAgo: number) => ({
 })
 
 it('says what is urgent first, and nothing where there is nothing to say', () => {
-  expect(EXEC_MODES.map((mode) => told({}, mode))).toEqual([[], [], ['5 neutral'], []])
+  expect(BOARDROOM_EXEC_MODES.map((mode) => told({}, mode))).toEqual([[], [], ['5 neutral'], []])
   // A sprint without missions has nothing to deliver, so that it isn't late.
   expect(told({ currentSprint: sprint(9) })).toEqual([])
   const cases: [Partial<PilotageDashboard>, ExecMode, string[]][] = [

@@ -3,8 +3,8 @@ import { text } from '../../../../core/i18n.ts'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
 
 /** Whom the slides are for: everybody, or one of three who each ask something else. */
-export const EXEC_MODES = ['all', 'ceo', 'cto', 'ops'] as const
-export type ExecMode = (typeof EXEC_MODES)[number]
+export const BOARDROOM_EXEC_MODES = ['all', 'ceo', 'cto', 'ops'] as const
+export type ExecMode = (typeof BOARDROOM_EXEC_MODES)[number]
 
 export type SignalTone = 'positive' | 'warning' | 'critical' | 'neutral'
 export type SignalKind = 'alert' | 'insight' | 'decision' | 'people' | 'sprint' | 'progress' | 'health' | 'agent'
@@ -28,7 +28,7 @@ export function deliveryOf({ missions, currentSprint }: PilotageDashboard) {
 }
 
 /** What needs attention most, in at most three sentences. */
-export function boardroomNarrative(
+export function buildBoardroomNarrative(
   dashboard: PilotageDashboard,
   mode: ExecMode,
   now: number,

@@ -16,7 +16,7 @@ import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import type { SignalKind, SignalTone } from './narrative.ts'
 
-export const TONE_HUES: Record<SignalTone, Hue> = {
+export const BOARDROOM_TONE_STYLES: Record<SignalTone, Hue> = {
   positive: 'emerald',
   warning: 'amber',
   critical: 'rose',
@@ -61,7 +61,15 @@ export const Slide = ({ title, children }: { title: string; children: ReactNode 
   </section>
 )
 
-export const Panel = ({ hue, className = '', children }: { hue?: Hue; className?: string; children: ReactNode }) => (
+export const BoardroomPanel = ({
+  hue,
+  className = '',
+  children,
+}: {
+  hue?: Hue
+  className?: string
+  children: ReactNode
+}) => (
   <div
     style={hueStyle(hue ?? 'slate')}
     className={`min-w-0 rounded-lg border bg-elevated/40 px-3 py-2 ${hue ? 'border-(--hue)/35' : 'border-line'} ${className}`}
@@ -71,7 +79,7 @@ export const Panel = ({ hue, className = '', children }: { hue?: Hue; className?
 )
 
 /** Lit as long as there is something. */
-export const Led = ({ hue, isLit = true }: { hue: Hue; isLit?: boolean }) => (
+export const BoardroomLed = ({ hue, isLit = true }: { hue: Hue; isLit?: boolean }) => (
   <i
     aria-hidden
     style={hueStyle(hue)}
@@ -79,7 +87,7 @@ export const Led = ({ hue, isLit = true }: { hue: Hue; isLit?: boolean }) => (
   />
 )
 
-export const Bar = ({ hue, percent, className = '' }: { hue: Hue; percent: number; className?: string }) => (
+export const BoardroomBar = ({ hue, percent, className = '' }: { hue: Hue; percent: number; className?: string }) => (
   <span aria-hidden style={hueStyle(hue)} className={`block h-1 overflow-hidden rounded-full bg-press ${className}`}>
     <i className="block h-full rounded-full bg-(--hue)" style={{ width: `${Math.min(100, Math.max(0, percent))}%` }} />
   </span>
@@ -102,7 +110,7 @@ export const Figure = ({ label, icon: Icon, children }: FigureProps) => (
 
 export const Caption = ({ hue, children }: { hue?: Hue; children: ReactNode }) => (
   <h4 className="flex shrink-0 items-center gap-2 text-2xs font-semibold tracking-[0.06em] text-muted uppercase">
-    {hue && <Led hue={hue} />}
+    {hue && <BoardroomLed hue={hue} />}
     {children}
   </h4>
 )

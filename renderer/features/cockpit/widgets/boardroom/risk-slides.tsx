@@ -7,7 +7,7 @@ import { formatDateTime } from '../../../../ui/format/date-format.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import { Caption, Centred, Panel, Slide } from './parts.tsx'
+import { Caption, Centred, BoardroomPanel, Slide } from './parts.tsx'
 
 const DAY_MS = 86_400_000
 const SHOWN = 3
@@ -16,7 +16,7 @@ const ALERTS = 2
 /** The first ones; a model may write the same line twice. */
 const linesOf = (lines: readonly string[], most: number) => [...new Set(lines)].slice(0, most)
 
-export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
+export function BoardroomRisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
   const t = useText()
   const now = useNow('minute')
   const { missions, decisions, insights, lastBriefing } = dashboard
@@ -44,14 +44,14 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
           <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
             <Caption hue="rose">{`${t('cockpit.boardroom.risks.blockers')} ${formatNumber(blockers.length)}`}</Caption>
             {blockers.slice(0, SHOWN).map(({ id, objective, blockedReason, module, blockedByCount }) => (
-              <Panel key={id} hue="rose" className="grid gap-1">
+              <BoardroomPanel key={id} hue="rose" className="grid gap-1">
                 <span className="line-clamp-2 font-medium">{objective}</span>
                 {blockedReason && <span className="line-clamp-2 text-xs text-muted italic">{blockedReason}</span>}
                 <span className="flex flex-wrap gap-2 text-xs text-muted empty:hidden">
                   {module && <Badge>{module}</Badge>}
                   {blockedByCount > 0 && t('cockpit.boardroom.risks.blockedBy', { count: blockedByCount })}
                 </span>
-              </Panel>
+              </BoardroomPanel>
             ))}
           </div>
         )}
@@ -61,7 +61,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
             {pending.slice(0, SHOWN).map(({ id, title: decision, createdAt, impact }) => {
               const days = Math.max(0, Math.round((now - Date.parse(createdAt)) / DAY_MS))
               return (
-                <Panel key={id} hue="amber" className="grid gap-1">
+                <BoardroomPanel key={id} hue="amber" className="grid gap-1">
                   <span className="line-clamp-2 font-medium">{decision}</span>
                   {impact && <span className="line-clamp-1 text-xs text-muted">{impact}</span>}
                   {!Number.isNaN(days) && (
@@ -69,7 +69,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
                       {t('cockpit.boardroom.risks.daysAgo', { count: days })}
                     </Badge>
                   )}
-                </Panel>
+                </BoardroomPanel>
               )
             })}
           </div>
@@ -81,7 +81,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
               {t('cockpit.boardroom.risks.aiAlerts')}
             </Caption>
             {alerts.map(({ id, title: alert, description, confidence }) => (
-              <Panel key={id} hue="rose" className="grid gap-1">
+              <BoardroomPanel key={id} hue="rose" className="grid gap-1">
                 <span className="line-clamp-2 font-medium">{alert}</span>
                 <span className="line-clamp-2 text-xs text-muted">{description}</span>
                 {confidence && (
@@ -89,7 +89,7 @@ export function RisksSlide({ dashboard }: { dashboard: PilotageDashboard }) {
                     {textFor(`cockpit.insights.confidence.${confidence}`, confidence)}
                   </span>
                 )}
-              </Panel>
+              </BoardroomPanel>
             ))}
           </div>
         )}
@@ -132,7 +132,7 @@ const Column = ({ hue, icon: Icon, title, points }: ColumnProps) => (
   </div>
 )
 
-export function BriefingSlide({ briefing }: { briefing: PilotageBriefing }) {
+export function BoardroomBriefingSlide({ briefing }: { briefing: PilotageBriefing }) {
   const t = useText()
   const { summary, highlights, concerns, suggestedActions, generatedAt } = briefing
   return (

@@ -1,9 +1,14 @@
 import type { ReactNode } from 'react'
 import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import type { BoardroomSignal } from './narrative.ts'
-import { BriefingSlide, RisksSlide } from './risk-slides.tsx'
-import { CoverSlide, DeliverySlide, FocusSlide, StatusSlide } from './summary-slides.tsx'
-import { ActivitySlide, AiOpsSlide, CrewSlide } from './team-slides.tsx'
+import { BoardroomBriefingSlide, BoardroomRisksSlide } from './risk-slides.tsx'
+import {
+  BoardroomCoverSlide,
+  BoardroomDeliverySlide,
+  BoardroomFocusSlide,
+  BoardroomStatusSlide,
+} from './summary-slides.tsx'
+import { BoardroomActivitySlide, BoardroomAiOpsSlide, BoardroomCrewSlide } from './team-slides.tsx'
 
 export type SlideKey = 'cover' | 'focus' | 'status' | 'delivery' | 'crew' | 'activity' | 'aiops' | 'risks' | 'briefing'
 
@@ -32,22 +37,22 @@ interface Props {
 export function BoardroomSlide({ name, dashboard, signals, workspace, organization, showAiCosts }: Props): ReactNode {
   switch (name) {
     case 'cover':
-      return <CoverSlide dashboard={dashboard} workspace={workspace} organization={organization} />
+      return <BoardroomCoverSlide dashboard={dashboard} workspace={workspace} organization={organization} />
     case 'focus':
-      return <FocusSlide dashboard={dashboard} />
+      return <BoardroomFocusSlide dashboard={dashboard} />
     case 'status':
-      return <StatusSlide dashboard={dashboard} signals={signals} />
+      return <BoardroomStatusSlide dashboard={dashboard} signals={signals} />
     case 'delivery':
-      return <DeliverySlide dashboard={dashboard} />
+      return <BoardroomDeliverySlide dashboard={dashboard} />
     case 'crew':
-      return <CrewSlide dashboard={dashboard} />
+      return <BoardroomCrewSlide dashboard={dashboard} />
     case 'activity':
-      return <ActivitySlide dashboard={dashboard} />
+      return <BoardroomActivitySlide dashboard={dashboard} />
     case 'aiops':
-      return <AiOpsSlide dashboard={dashboard} showAiCosts={showAiCosts} />
+      return <BoardroomAiOpsSlide dashboard={dashboard} showAiCosts={showAiCosts} />
     case 'risks':
-      return <RisksSlide dashboard={dashboard} />
+      return <BoardroomRisksSlide dashboard={dashboard} />
     case 'briefing':
-      return dashboard.lastBriefing && <BriefingSlide briefing={dashboard.lastBriefing} />
+      return dashboard.lastBriefing && <BoardroomBriefingSlide briefing={dashboard.lastBriefing} />
   }
 }

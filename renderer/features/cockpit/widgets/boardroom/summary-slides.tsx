@@ -11,7 +11,18 @@ import { WidgetPercentRing } from '../../../../ui/figures/rings.tsx'
 import { SegmentRing } from '../../../../ui/figures/SegmentRing.tsx'
 import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
 import { deliveryOf, percentOf, type BoardroomSignal, type SignalTone } from './narrative.ts'
-import { Bar, Caption, Centred, Figure, healthHue, Led, Panel, SIGNAL_ICONS, Slide, TONE_HUES } from './parts.tsx'
+import {
+  BoardroomBar,
+  Caption,
+  Centred,
+  Figure,
+  healthHue,
+  BoardroomLed,
+  BoardroomPanel,
+  SIGNAL_ICONS,
+  Slide,
+  BOARDROOM_TONE_STYLES,
+} from './parts.tsx'
 
 interface Props {
   dashboard: PilotageDashboard
@@ -24,7 +35,7 @@ interface CoverProps extends Props {
   organization: string
 }
 
-export function CoverSlide({ dashboard, workspace, organization }: CoverProps) {
+export function BoardroomCoverSlide({ dashboard, workspace, organization }: CoverProps) {
   const t = useText()
   const today = new Date(useNow('day'))
   const { currentSprint, stats, missions, agents } = dashboard
@@ -37,7 +48,7 @@ export function CoverSlide({ dashboard, workspace, organization }: CoverProps) {
       {currentSprint ? (
         <p className="flex items-center gap-3 rounded-full border border-line px-3 py-1 text-xs">
           {currentSprint.name}
-          <Bar hue="blue" percent={deliveryOf(dashboard).elapsed} className="w-16" />
+          <BoardroomBar hue="blue" percent={deliveryOf(dashboard).elapsed} className="w-16" />
           <span className="text-muted">
             {t('cockpit.boardroom.cover.sprintDay', { day: currentSprint.dayNumber, total: currentSprint.totalDays })}
           </span>
@@ -72,7 +83,7 @@ export function CoverSlide({ dashboard, workspace, organization }: CoverProps) {
 const PRIORITIES = 4
 const DEFERRED = 2
 
-export function FocusSlide({ dashboard: { priorities, missions } }: Props) {
+export function BoardroomFocusSlide({ dashboard: { priorities, missions } }: Props) {
   const t = useText()
   const active = priorities
     .filter(({ status }) => status === 'active')
@@ -92,7 +103,7 @@ export function FocusSlide({ dashboard: { priorities, missions } }: Props) {
         const done = own.filter((mission) => !isOpen(mission)).length
         const percent = percentOf(done, own.length)
         return (
-          <Panel key={id} className="flex items-center gap-3">
+          <BoardroomPanel key={id} className="flex items-center gap-3">
             <span className="font-figure text-xl text-blue tabular-nums">
               {formatNumber(at + 1, { minimumIntegerDigits: 2 })}
             </span>
@@ -106,11 +117,11 @@ export function FocusSlide({ dashboard: { priorities, missions } }: Props) {
             </span>
             {own.length > 0 && (
               <>
-                <Bar hue="emerald" percent={percent} className="w-20" />
+                <BoardroomBar hue="emerald" percent={percent} className="w-20" />
                 <span className="w-9 text-right text-xs tabular-nums">{formatPercent(percent)}</span>
               </>
             )}
-          </Panel>
+          </BoardroomPanel>
         )
       })}
       {deferred.map(({ id, label }) => (
@@ -126,7 +137,7 @@ export function FocusSlide({ dashboard: { priorities, missions } }: Props) {
   )
 }
 
-export function StatusSlide({ dashboard, signals }: Props & { signals: readonly BoardroomSignal[] }) {
+export function BoardroomStatusSlide({ dashboard, signals }: Props & { signals: readonly BoardroomSignal[] }) {
   const t = useText()
   const { missions, stats, currentSprint, agents } = dashboard
   const blocked = missions.filter(({ status }) => status === 'blocked').length
@@ -143,7 +154,10 @@ export function StatusSlide({ dashboard, signals }: Props & { signals: readonly 
   })()
   return (
     <Slide title={t('cockpit.boardroom.status.title')}>
-      <p style={hueStyle(TONE_HUES[tone])} className="text-xl leading-tight font-semibold text-balance text-(--hue)">
+      <p
+        style={hueStyle(BOARDROOM_TONE_STYLES[tone])}
+        className="text-xl leading-tight font-semibold text-balance text-(--hue)"
+      >
         {headline}
       </p>
       {currentSprint?.goal && <p className="text-muted italic">{currentSprint.goal}</p>}
@@ -152,13 +166,13 @@ export function StatusSlide({ dashboard, signals }: Props & { signals: readonly 
           const Icon = SIGNAL_ICONS[kind]
           return (
             <li key={`${kind} ${text}`} className="grid">
-              <Panel hue={TONE_HUES[own]} className="grid content-start gap-2 py-3">
+              <BoardroomPanel hue={BOARDROOM_TONE_STYLES[own]} className="grid content-start gap-2 py-3">
                 <span className="flex items-center gap-2 text-2xs font-semibold tracking-[0.06em] text-(--hue) uppercase">
                   <Icon size={16} aria-hidden />
                   {t(`cockpit.boardroom.tone.${own}`)}
                 </span>
                 <span className="line-clamp-5">{text}</span>
-              </Panel>
+              </BoardroomPanel>
             </li>
           )
         })}
@@ -185,7 +199,7 @@ const STATUSES = [
 ] as const satisfies { status: string; name: string; hue: Hue }[]
 const MODULES = 5
 
-export function DeliverySlide({ dashboard }: Props) {
+export function BoardroomDeliverySlide({ dashboard }: Props) {
   const t = useText()
   const { missions, currentSprint } = dashboard
   const sharesOf = (own: typeof missions) =>
@@ -225,10 +239,10 @@ export function DeliverySlide({ dashboard }: Props) {
         <ul className="grid flex-1 gap-2">
           {shares.map(({ key, hue, label, value }) => (
             <li key={key} className="grid grid-cols-[auto_8rem_2rem_1fr] items-center gap-3">
-              <Led hue={hue} isLit={value > 0} />
+              <BoardroomLed hue={hue} isLit={value > 0} />
               <span className="truncate">{label}</span>
               <span className="text-right font-semibold tabular-nums">{formatNumber(value)}</span>
-              {missions.length > 0 && <Bar hue={hue} percent={percentOf(value, missions.length)} />}
+              {missions.length > 0 && <BoardroomBar hue={hue} percent={percentOf(value, missions.length)} />}
             </li>
           ))}
         </ul>
@@ -236,11 +250,11 @@ export function DeliverySlide({ dashboard }: Props) {
       {currentSprint && isJudged && (
         <div className="grid grid-cols-[7rem_1fr_3rem_auto] items-center gap-x-3 gap-y-1.5 text-xs">
           <span className="text-muted">{t('cockpit.boardroom.delivery.time')}</span>
-          <Bar hue="blue" percent={elapsed} />
+          <BoardroomBar hue="blue" percent={elapsed} />
           <span className="text-right tabular-nums">{formatPercent(elapsed)}</span>
           <span />
           <span className="text-muted">{t('cockpit.boardroom.delivery.delivered')}</span>
-          <Bar hue={isBehind ? 'rose' : 'emerald'} percent={delivered} />
+          <BoardroomBar hue={isBehind ? 'rose' : 'emerald'} percent={delivered} />
           <span className="text-right tabular-nums">{formatPercent(delivered)}</span>
           <Badge variant={isBehind ? 'error' : 'success'}>
             {isBehind ? t('cockpit.boardroom.delivery.behind') : t('cockpit.boardroom.delivery.onTrack')}

@@ -10,7 +10,7 @@ import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
 import { formatAgeShort } from '../../kit/options.ts'
 import { describeCronSchedule } from '../agents/schedule.ts'
-import { Caption, Face, Figure, Led, Panel, Slide } from './parts.tsx'
+import { Caption, Face, Figure, BoardroomLed, BoardroomPanel, Slide } from './parts.tsx'
 
 interface Props {
   dashboard: PilotageDashboard
@@ -20,7 +20,7 @@ const PEOPLE = 8
 const AGENTS = 6
 const reliability = (score: number) => (score >= 80 ? 'success' : score >= 50 ? 'warning' : 'error')
 
-export function CrewSlide({ dashboard: { missions, agents } }: Props) {
+export function BoardroomCrewSlide({ dashboard: { missions, agents } }: Props) {
   const t = useText()
   const open = missions.filter(({ status }) => status !== 'done')
   const people = new Map<string, CockpitPerson & { objective: string }>()
@@ -44,7 +44,7 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
             <p key={id} className="flex items-center gap-2">
               <Face name={name} seed={id} avatar={avatar} />
               <span className="shrink-0 font-medium">{name}</span>
-              <Led hue="emerald" isLit={Boolean(objective)} />
+              <BoardroomLed hue="emerald" isLit={Boolean(objective)} />
               <span className="min-w-0 truncate text-xs text-muted">
                 {objective || t('cockpit.boardroom.team.available')}
               </span>
@@ -63,7 +63,7 @@ export function CrewSlide({ dashboard: { missions, agents } }: Props) {
               <span className="grid min-w-0">
                 <span className="flex items-center gap-2 font-medium">
                   <span className="truncate">{agent.name}</span>
-                  <Led hue="emerald" isLit={agent.isCurrentlyRunning} />
+                  <BoardroomLed hue="emerald" isLit={agent.isCurrentlyRunning} />
                 </span>
                 <span className="truncate text-xs text-muted">{doing(agent)}</span>
               </span>
@@ -86,7 +86,7 @@ const EVENTS = 8
 const ACTORS = { human: 'blue', agent: 'violet', system: 'slate' } as const satisfies Record<string, Hue>
 const actorOf = ({ actorType }: CockpitEvent) => (Object.hasOwn(ACTORS, actorType) ? actorType : 'system')
 
-export function ActivitySlide({ dashboard: { recentEvents } }: Props) {
+export function BoardroomActivitySlide({ dashboard: { recentEvents } }: Props) {
   const t = useText()
   const now = useNow('minute')
   return (
@@ -94,7 +94,7 @@ export function ActivitySlide({ dashboard: { recentEvents } }: Props) {
       <ul className="grid flex-1 grid-cols-[minmax(0,1fr)] content-start gap-2">
         {recentEvents.slice(0, EVENTS).map((event) => (
           <li key={event.id} className="flex items-center gap-3">
-            <Led hue={ACTORS[actorOf(event)]} />
+            <BoardroomLed hue={ACTORS[actorOf(event)]} />
             <Face name={event.actorName || 'System'} seed={event.actorId} isAgent={event.actorIsAgent} />
             <span className="min-w-0 flex-1 truncate">
               {event.actorName && <span className="font-medium">{event.actorName} </span>}
@@ -107,7 +107,7 @@ export function ActivitySlide({ dashboard: { recentEvents } }: Props) {
       <ul className="flex gap-6 text-xs text-muted">
         {(['human', 'agent', 'system'] as const).map((actor) => (
           <li key={actor} className="flex items-center gap-2">
-            <Led hue={ACTORS[actor]} />
+            <BoardroomLed hue={ACTORS[actor]} />
             {t(`cockpit.boardroom.activity.${actor}`)}
             <span className="tabular-nums">
               {formatNumber(recentEvents.filter((event) => actorOf(event) === actor).length)}
@@ -125,7 +125,7 @@ const AUTONOMY = { autonomous: 'emerald', supervised: 'amber', approval: 'slate'
   Hue
 >
 
-export function AiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props & { showAiCosts: boolean }) {
+export function BoardroomAiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props & { showAiCosts: boolean }) {
   const t = useText()
   const language = useLanguage()
   const now = useNow('minute')
@@ -155,13 +155,13 @@ export function AiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props 
         <div className="grid gap-2">
           <Caption>{t('cockpit.boardroom.aiops.standingOrders')}</Caption>
           {orders.map(({ id, objective, schedule, agent, lastRunAt }) => (
-            <Panel key={id} className="flex items-center gap-3">
-              <Led hue="violet" />
+            <BoardroomPanel key={id} className="flex items-center gap-3">
+              <BoardroomLed hue="violet" />
               <span className="min-w-0 flex-1 truncate">{objective}</span>
               <span className="text-xs text-muted">{describeCronSchedule(schedule, t, language)}</span>
               <span className="text-xs text-muted">{agent}</span>
               {lastRunAt && <span className="text-xs text-muted tabular-nums">{formatAgeShort(lastRunAt, now)}</span>}
-            </Panel>
+            </BoardroomPanel>
           ))}
         </div>
       )}
@@ -174,7 +174,7 @@ export function AiOpsSlide({ dashboard: { agents, stats }, showAiCosts }: Props 
               ({ key, hue, value }) =>
                 value > 0 && (
                   <li key={key} className="flex items-center gap-2">
-                    <Led hue={hue} />
+                    <BoardroomLed hue={hue} />
                     {t(`agent.autonomy.${key}`)}
                     <span className="tabular-nums">{formatNumber(value)}</span>
                   </li>

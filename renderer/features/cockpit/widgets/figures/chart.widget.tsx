@@ -2,7 +2,7 @@ import { TriangleAlert } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { chartTypeLabelKey, isEmptyChartResult, normalizeChartSpec } from '../../charts/chart-spec.ts'
-import { ChartLoading } from '../../charts/ChartLoading.tsx'
+import { ChartLoadingSkeleton } from '../../charts/ChartLoadingSkeleton.tsx'
 import { ChartPicture } from '../../charts/ChartPicture.tsx'
 import { chartTypeIcon } from '../../charts/icons.ts'
 import { useChart } from '../../charts/useChart.ts'
@@ -53,7 +53,7 @@ export default function ChartWidget({ data, config }: CockpitWidgetProps) {
           onRetry={() => void refetch()}
         />
       )
-    if (result === undefined) return <ChartLoading type={spec.chartType} label={spec.label} />
+    if (result === undefined) return <ChartLoadingSkeleton type={spec.chartType} label={spec.label} />
     if (!result || isEmptyChartResult(result))
       return <WidgetEmptyState icon={Icon} title={t('cockpit.chart.emptyTitle')} hint={t('cockpit.chart.emptyDesc')} />
     return <ChartPicture spec={spec} result={result} room={room} />

@@ -1,6 +1,6 @@
 import type { MetricSpec } from '../../../../api/cockpit-figures.ts'
 import { metricSpecKey, resolveMetricSpec } from '../../metrics/batches.ts'
-import { MetricView } from '../../metrics/MetricView.tsx'
+import { MetricWidgetView } from '../../metrics/MetricWidgetView.tsx'
 import { useFigure } from '../../metrics/useFigure.ts'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
@@ -22,7 +22,7 @@ export default function MetricWidget({ data, config }: CockpitWidgetProps) {
     whole && (() => resolveMetricSpec(orgSlug, wsSlug, whole)),
   )
   return (
-    <MetricView
+    <MetricWidgetView
       spec={spec}
       result={result ?? undefined}
       phase={!whole ? 'incomplete' : isError ? 'error' : isPending ? 'loading' : 'ready'}

@@ -19,7 +19,7 @@ interface RowProps {
 }
 
 /** What somebody carries, with a mark where it becomes too much. */
-const MemberRow = ({ member: { userId, name, wip, over }, limit, scale }: RowProps) => (
+const WorkloadMemberRow = ({ member: { userId, name, wip, over }, limit, scale }: RowProps) => (
   <li
     style={hueStyle(over ? 'rose' : wip >= limit ? 'amber' : 'emerald')}
     className="grid gap-1.5 rounded-md px-1 py-1.5"
@@ -85,7 +85,7 @@ export default function WorkloadWidget({ data, config }: CockpitWidgetProps) {
             />
             <ScrollList label={t('cockpit.widgets.workload')}>
               {members.map((member) => (
-                <MemberRow key={member.userId} member={member} limit={limit} scale={scale} />
+                <WorkloadMemberRow key={member.userId} member={member} limit={limit} scale={scale} />
               ))}
               {unassigned > 0 && (
                 <li className="mt-1 flex items-center gap-2 rounded-md border border-dashed border-line px-2 py-1.5 text-muted">

@@ -6,7 +6,7 @@ import { FitToHeightList } from '../../kit/FitToHeightList.tsx'
 import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState } from '../../kit/states.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { FleetAgentCard } from './FleetAgentCard.tsx'
+import { HorizonAgentCard } from './HorizonAgentCard.tsx'
 import { HorizonSectionHeader } from './parts.tsx'
 
 const LOW = 165
@@ -43,7 +43,7 @@ export default function AgentFleetWidget({ data, actions, config }: CockpitWidge
       />
       <FitToHeightList as="ul" className="grid grid-cols-[repeat(auto-fill,minmax(min(100%,240px),1fr))] gap-2">
         {agents.slice(0, readWidgetLimit(config, 4)).map((agent) => (
-          <FleetAgentCard
+          <HorizonAgentCard
             key={agent.agentId}
             agent={agent}
             isLow={height > 0 && height < LOW}

@@ -5,7 +5,7 @@ import { readWidgetLimit } from '../../kit/options.ts'
 import { WidgetEmptyState, WidgetErrorState } from '../../kit/states.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
 import { HorizonSectionHeader, SkeletonRows } from './parts.tsx'
-import { PipelineRow } from './PipelineRow.tsx'
+import { HorizonPipelineRow } from './HorizonPipelineRow.tsx'
 
 /** The workflows, and those that wait for somebody. */
 export default function PipelineStatusWidget({ data, actions, config }: CockpitWidgetProps) {
@@ -33,7 +33,7 @@ export default function PipelineStatusWidget({ data, actions, config }: CockpitW
       />
       <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
         {pipelines.slice(0, readWidgetLimit(config, 6)).map((pipeline) => (
-          <PipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} onClick={open} />
+          <HorizonPipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} onClick={open} />
         ))}
       </FitToHeightList>
     </>

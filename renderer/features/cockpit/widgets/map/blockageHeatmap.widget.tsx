@@ -8,7 +8,7 @@ import { ScrollList } from '../../kit/ScrollList.tsx'
 import { WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { blockageGrid, stillBlocked } from './blockages.ts'
+import { buildBlockageGrid, stillBlocked } from './blockages.ts'
 import { NO_MODULE } from './mission-modules.ts'
 
 /** By how much of the busiest day it is. */
@@ -26,7 +26,7 @@ export default function BlockageHeatmapWidget({ data, actions }: CockpitWidgetPr
   const today = toIsoDate(new Date(useNow('day')))
   const { events, dashboard } = data
   const { openMission, hasMoreEvents = false } = actions
-  const { days, rows, most, total, knownFrom } = blockageGrid(events, today, hasMoreEvents)
+  const { days, rows, most, total, knownFrom } = buildBlockageGrid(events, today, hasMoreEvents)
   const blocked = openMission && stillBlocked(events, dashboard.missions)
   const isWhole = days.every(({ isKnown }) => isKnown)
   if (!rows.length)

@@ -16,7 +16,7 @@ const missionOf = ({ targetId, metadata }: CockpitEvent) =>
  * How often missions were blocked on each of the last days, by module. Before the oldest event that is held, nothing is
  * known while the cloud has older ones: such days are no quiet days.
  */
-export function blockageGrid(events: readonly CockpitEvent[], today: IsoDate, hasOlder: boolean) {
+export function buildBlockageGrid(events: readonly CockpitEvent[], today: IsoDate, hasOlder: boolean) {
   const days = Array.from({ length: DAYS }, (_, at) => addDays(today, at - DAYS + 1))
   const dayOf = ({ createdAt }: CockpitEvent) => {
     const time = new Date(createdAt)

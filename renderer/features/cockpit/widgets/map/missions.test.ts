@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { CockpitEvent, CockpitMission } from '../../../../api/pilotage-records.ts'
-import { blockageGrid, stillBlocked } from './blockages.ts'
+import { buildBlockageGrid, stillBlocked } from './blockages.ts'
 import { missionGraph } from './mission-graph.ts'
 import { deliveryMix, moduleSizes } from './mission-modules.ts'
 
@@ -65,7 +65,7 @@ it('calls no day quiet that it knows nothing of, and opens a mission that is sti
   })
   const events = [blocked('solved', '2026-03-10T12:00:00'), blocked('stuck', '2026-03-08T12:00:00')]
   const known = (hasOlder: boolean) =>
-    blockageGrid(events, '2026-03-10', hasOlder).days.filter(({ isKnown }) => isKnown).length
+    buildBlockageGrid(events, '2026-03-10', hasOlder).days.filter(({ isKnown }) => isKnown).length
   expect([known(false), known(true)]).toEqual([7, 3])
   expect(stillBlocked(events, [mission('solved'), mission('stuck', { status: 'blocked' })])?.id).toBe('stuck')
 })

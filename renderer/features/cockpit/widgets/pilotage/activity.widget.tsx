@@ -1,11 +1,11 @@
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
-import ActivityFeed from '../../activity/ActivityFeed.tsx'
+import ActivityFeedWidget from '../../activity/ActivityFeedWidget.tsx'
 import { ACTIVITY_PERIODS, filterActivityEvents, readEventBuckets } from '../../activity/filter.ts'
 import { readConfigOption, readWidgetLimit } from '../../kit/options.ts'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
 /** The latest events of the kinds that somebody has chosen. */
-export default function ActivityWidget({ data, actions, config }: CockpitWidgetProps) {
+export default function ActivityWidgetAdapter({ data, actions, config }: CockpitWidgetProps) {
   const now = useNow('minute')
   const events = filterActivityEvents(data.events, {
     buckets: readEventBuckets(config),
@@ -13,7 +13,7 @@ export default function ActivityWidget({ data, actions, config }: CockpitWidgetP
     now,
   })
   return (
-    <ActivityFeed
+    <ActivityFeedWidget
       events={events.slice(0, readWidgetLimit(config, events.length))}
       hasMore={actions.hasMoreEvents === true}
       onLoadMore={actions.onLoadMoreEvents}

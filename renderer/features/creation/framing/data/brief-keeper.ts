@@ -1,4 +1,4 @@
-import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import type { WizardFraming } from '../../../../api/project-drafts.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { EMPTY_BRIEF, newProjectBriefKey, readBrief, storeBrief } from '../logic/brief.ts'
 
@@ -13,7 +13,7 @@ interface Place {
 /** Stores a brief once the person pauses: with its documents it is too long to be written at each key. */
 export function createBriefKeeper({ orgSlug, wsSlug, projectId }: Place) {
   const key = newProjectBriefKey(orgSlug, wsSlug, projectId)
-  let waiting: DraftFraming | null = null
+  let waiting: WizardFraming | null = null
   let timer: ReturnType<typeof setTimeout> | undefined
   const flush = () => {
     clearTimeout(timer)
@@ -23,7 +23,7 @@ export function createBriefKeeper({ orgSlug, wsSlug, projectId }: Place) {
   return {
     read: () => readBrief(key),
     /** Null forgets it. */
-    keep(brief: DraftFraming | null) {
+    keep(brief: WizardFraming | null) {
       clearTimeout(timer)
       waiting = brief
       if (brief) timer = setTimeout(flush, QUIET_MS)

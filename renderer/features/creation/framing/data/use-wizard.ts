@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import type { WizardFraming } from '../../../../api/project-drafts.ts'
 import { useAiTasks } from '../../../../contexts/ai-tasks.tsx'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { createBriefKeeper } from './brief-keeper.ts'
@@ -8,7 +8,7 @@ import { createWizard } from './wizard.ts'
 
 interface Host extends Pick<WizardHost, 'orgSlug' | 'wsSlug' | 'projectId' | 'moreOfDraft' | 'writesRoadmap'> {
   /** Finds where the person was. Gets the brief that was left on this computer. */
-  find(kept: DraftFraming | null): Promise<Start>
+  find(kept: WizardFraming | null): Promise<Start>
 }
 
 /** A wizard that lives as long as the component; what its host says at first holds until then. */

@@ -1,5 +1,5 @@
 import { getProjectDraft, getProjectDraftStatus } from '../../../../api/project-drafts.ts'
-import type { DraftFraming, NewDraft, ProjectDraft } from '../../../../api/project-drafts.ts'
+import type { WizardFraming, NewDraft, ProjectDraft } from '../../../../api/project-drafts.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { text } from '../../../../core/i18n.ts'
 import { createStore } from '../../../../core/store.ts'
@@ -15,7 +15,7 @@ const LONGEST_PAUSE_MS = 15_000
 export type Start =
   | { draft: ProjectDraft; isResumed?: boolean }
   /** There is no draft yet. */
-  | { brief: DraftFraming }
+  | { brief: WizardFraming }
 
 export interface WizardHost {
   orgSlug: string
@@ -30,7 +30,7 @@ export interface WizardHost {
   /** Whether the roadmap is written as soon as everything is clear, without a click. */
   writesRoadmap: boolean
   /** Gets the brief as long as there is no draft, and null once it is one. */
-  keepBrief?(brief: DraftFraming | null): void
+  keepBrief?(brief: WizardFraming | null): void
 }
 
 interface Action {

@@ -1,4 +1,4 @@
-import type { DraftFraming, ProjectDraft } from '../../../../api/project-drafts.ts'
+import type { WizardFraming, ProjectDraft } from '../../../../api/project-drafts.ts'
 import type {
   ReadinessAssessment,
   RefinementRound,
@@ -23,9 +23,9 @@ export interface WizardState {
   error: string
   draftId: string | null
   projectId: string | null
-  brief: DraftFraming
+  brief: WizardFraming
   /** The brief as the cloud has it. */
-  savedBrief: DraftFraming | null
+  savedBrief: WizardFraming | null
   rounds: readonly RefinementRound[]
   readiness: ReadinessAssessment | null
   answers: RefiningAnswers
@@ -65,9 +65,9 @@ export const firstState = (projectId: string | null): WizardState => ({
   resumed: null,
 })
 
-export const wordsOf = ({ name, description }: DraftFraming) => ({ name, description })
+export const wordsOf = ({ name, description }: WizardFraming) => ({ name, description })
 /** Tells documents apart without their megabytes. */
-export const sizesOf = ({ contextDocuments }: DraftFraming) => contextDocuments.map(({ length }) => length)
+export const sizesOf = ({ contextDocuments }: WizardFraming) => contextDocuments.map(({ length }) => length)
 
 /** What a draft of the cloud changes. What the person has changed of it and not sent yet stays. */
 export function takeDraft(state: WizardState, draft: ProjectDraft): WizardState {
@@ -81,7 +81,7 @@ export function takeDraft(state: WizardState, draft: ProjectDraft): WizardState 
     projectId: draft.projectId ?? state.projectId,
     brief: {
       ...framing,
-      ...readEdit<Partial<DraftFraming>>(id, 'brief', wordsOf(framing)),
+      ...readEdit<Partial<WizardFraming>>(id, 'brief', wordsOf(framing)),
       contextDocuments: readEdit<string[]>(id, 'documents', sizesOf(framing)) ?? framing.contextDocuments,
     },
     savedBrief: framing,

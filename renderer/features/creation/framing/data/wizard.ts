@@ -9,7 +9,7 @@ import {
   saveProjectDraftFraming,
   saveProjectDraftRoadmap,
   submitProjectDraftVision,
-  type DraftFraming,
+  type WizardFraming,
   type DraftRefineRequest,
   type ProjectDraft,
 } from '../../../../api/project-drafts.ts'
@@ -27,7 +27,7 @@ import { sizesOf, wordsOf, type WizardState } from './wizard-state.ts'
 
 /** Whether a draft was just made of this brief. */
 const isOf =
-  ({ name }: DraftFraming, projectId: string | null) =>
+  ({ name }: WizardFraming, projectId: string | null) =>
   (draft: ProjectDraft) =>
     draft.status === 'framing' &&
     draft.refinementRounds.length === 0 &&
@@ -98,7 +98,7 @@ export function createWizard(host: WizardHost) {
     void generate()
   })
 
-  function setBrief(fields: Partial<DraftFraming>) {
+  function setBrief(fields: Partial<WizardFraming>) {
     const brief = { ...state.get().brief, ...fields }
     change({ brief })
     const { draftId: id, savedBrief } = state.get()

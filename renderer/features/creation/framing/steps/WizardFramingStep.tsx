@@ -1,6 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
-import type { DraftFraming } from '../../../../api/project-drafts.ts'
+import type { WizardFraming } from '../../../../api/project-drafts.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { Input } from '../../../../ui/Input.tsx'
@@ -9,8 +9,8 @@ import { StepFrame } from '../StepFrame.tsx'
 import { WizardContextFiles, type ChangeDocuments } from './WizardContextFiles.tsx'
 
 interface Props {
-  data: DraftFraming
-  onChange(fields: Partial<DraftFraming>): void
+  data: WizardFraming
+  onChange(fields: Partial<WizardFraming>): void
   onDocumentsChange: ChangeDocuments
   onSubmit(): unknown
   onSkip(): void

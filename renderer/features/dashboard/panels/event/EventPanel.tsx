@@ -7,7 +7,7 @@ import { PanelLoading } from '../../../../shell/panels/PanelLoading.tsx'
 import { PaneFailed } from '../../../../ui/layout/PaneState.tsx'
 import { useInHomePanels } from '../home-panels.ts'
 import { RecordGone } from '../RecordGone.tsx'
-import { EventDetail } from './EventDetail.tsx'
+import { EventDetailPanel } from './EventDetailPanel.tsx'
 
 /** As far back as a link to an event leads. */
 const FAR_BACK = 300
@@ -19,11 +19,11 @@ function OlderEvent({ id }: { id: string }) {
     queryKey: ['cockpit-event', orgSlug, wsSlug, id],
     queryFn: async () => (await listPilotageEvents(orgSlug, wsSlug, FAR_BACK)).find((event) => event.id === id) ?? null,
   })
-  if (data) return <EventDetail event={data} />
+  if (data) return <EventDetailPanel event={data} />
   if (error) return <PaneFailed description={safeErrorMessage(error, t('common.loadingError'))} onRetry={refetch} />
   return data === null ? <RecordGone /> : <PanelLoading />
 }
 
 /** An event that the home knows, or an older one that a link names. */
 export const EventPanel = ({ id, event }: { id: string; event: CockpitEvent | undefined }) =>
-  event ? <EventDetail event={event} /> : <OlderEvent id={id} />
+  event ? <EventDetailPanel event={event} /> : <OlderEvent id={id} />

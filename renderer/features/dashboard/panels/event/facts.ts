@@ -3,7 +3,7 @@ import { text, textFor } from '../../../../core/i18n.ts'
 import { eventMetadata, eventSummaryText, firstMetadataString, metadataString } from '../../../cockpit/public.ts'
 
 /** The first that an event's type begins with. */
-const CATEGORIES = [
+const EVENT_CATEGORY_PREFIXES = [
   'mission_document',
   'standing_order',
   'agent_mission',
@@ -18,7 +18,7 @@ const CATEGORIES = [
 ]
 
 export function eventCategoryLabel(eventType: string): string {
-  const prefix = CATEGORIES.find((one) => eventType?.startsWith(`${one}_`)) ?? 'other'
+  const prefix = EVENT_CATEGORY_PREFIXES.find((one) => eventType?.startsWith(`${one}_`)) ?? 'other'
   const category = prefix === 'agent_mission' ? 'mission' : prefix
   return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
 }

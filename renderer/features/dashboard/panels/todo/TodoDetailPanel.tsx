@@ -21,7 +21,7 @@ import { memberDirectory } from './member-directory.ts'
 import { TodoBlockedReason } from './TodoBlockedReason.tsx'
 import { TodoLabel } from './TodoLabel.tsx'
 
-const STATUSES = [
+const TODO_STATUSES = [
   { status: 'todo', hue: 'slate' },
   { status: 'in_progress', hue: 'amber' },
   { status: 'blocked', hue: 'rose' },
@@ -159,7 +159,7 @@ export function TodoDetailPanel({ todo }: { todo: PilotageTodo }) {
         <StatusChoice
           label={t('cockpit.todoDetail.statusSection')}
           current={status}
-          options={STATUSES.map((one) => ({ ...one, label: t(`cockpit.todoStatus.${one.status}`) }))}
+          options={TODO_STATUSES.map((one) => ({ ...one, label: t(`cockpit.todoStatus.${one.status}`) }))}
           onChoose={canManage ? (next) => setTodoStatus(id, next) : undefined}
         />
       </section>

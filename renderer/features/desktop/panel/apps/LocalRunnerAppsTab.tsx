@@ -8,7 +8,7 @@ import { TabHeader } from '../TabHeader.tsx'
 import { AppRow } from './AppRow.tsx'
 import { useRunnerLocations, type AppsTabProps } from './runner-locations.ts'
 
-const DETECTION_ORDER = { found: 0, unusable: 1, missing: 2 }
+const APP_DETECTION_ORDER = { found: 0, unusable: 1, missing: 2 }
 
 function Apps(props: AppsTabProps) {
   const t = useText()
@@ -43,7 +43,7 @@ function Apps(props: AppsTabProps) {
       {diagnostics && (
         <ul className="divide-y divide-line rounded-lg border border-line">
           {diagnostics
-            .toSorted((a, b) => DETECTION_ORDER[a.state] - DETECTION_ORDER[b.state])
+            .toSorted((a, b) => APP_DETECTION_ORDER[a.state] - APP_DETECTION_ORDER[b.state])
             .map((row) => (
               <AppRow key={row.provider} row={row} locations={locations} />
             ))}

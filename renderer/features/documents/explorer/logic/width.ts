@@ -2,11 +2,11 @@ export const SIDEBAR_DEFAULT_WIDTH_PX = 320
 export const SIDEBAR_MIN_WIDTH_PX = 240
 export const SIDEBAR_MAX_WIDTH_PX = 560
 /** At this width and below it folds. */
-const COLLAPSE_WIDTH_PX = 300
+const SIDEBAR_COLLAPSE_WIDTH_PX = 300
 export const SIDEBAR_RAIL_WIDTH_PX = 40
-const EXPAND_DRAG_PX = 48
+const SIDEBAR_EXPAND_DRAG_PX = 48
 /** One hasty move folds nothing. */
-const COLLAPSE_MOVES = 2
+const SIDEBAR_COLLAPSE_MOVES = 2
 const STEP_PX = 16
 
 export interface SidebarSize {
@@ -25,7 +25,7 @@ export function sizeAfterKey(key: string, { width, isCollapsed }: SidebarSize): 
   if (key === 'ArrowRight') return { width: clampSidebarWidth(width + STEP_PX), isCollapsed }
   if (key !== 'ArrowLeft') return undefined
   const next = clampSidebarWidth(width - STEP_PX)
-  return next <= COLLAPSE_WIDTH_PX ? folded(true) : { width: next, isCollapsed }
+  return next <= SIDEBAR_COLLAPSE_WIDTH_PX ? folded(true) : { width: next, isCollapsed }
 }
 
 export const sizeAfterReset = ({ isCollapsed }: SidebarSize) => folded(!isCollapsed)
@@ -45,11 +45,11 @@ export function startSidebarDrag(size: SidebarSize, left: number, pointer: numbe
   return {
     move(x: number): SidebarSize | undefined {
       const raw = widthAt(x)
-      if (isCollapsed) return raw > EXPAND_DRAG_PX ? turn(false, x) : undefined
-      moves = raw <= COLLAPSE_WIDTH_PX ? moves + 1 : 0
-      return moves >= COLLAPSE_MOVES ? turn(true, x) : { width: clampSidebarWidth(raw), isCollapsed }
+      if (isCollapsed) return raw > SIDEBAR_EXPAND_DRAG_PX ? turn(false, x) : undefined
+      moves = raw <= SIDEBAR_COLLAPSE_WIDTH_PX ? moves + 1 : 0
+      return moves >= SIDEBAR_COLLAPSE_MOVES ? turn(true, x) : { width: clampSidebarWidth(raw), isCollapsed }
     },
     end: (x: number): SidebarSize | undefined =>
-      !isCollapsed && widthAt(x) <= COLLAPSE_WIDTH_PX ? folded(true) : undefined,
+      !isCollapsed && widthAt(x) <= SIDEBAR_COLLAPSE_WIDTH_PX ? folded(true) : undefined,
   }
 }

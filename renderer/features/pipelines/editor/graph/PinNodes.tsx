@@ -11,7 +11,7 @@ import { GraphContext } from './surroundings.ts'
 const PIN =
   'flex h-11 items-center gap-2 rounded-full border bg-surface px-4 text-2xs font-semibold tracking-wider whitespace-nowrap uppercase'
 
-export function StartNode() {
+export function PipelineStartNode() {
   const t = useText()
   const { inputs, hasSharedInstructions } = use(GraphContext)
   return (
@@ -42,7 +42,7 @@ export function StartNode() {
   )
 }
 
-export function EndNode({ id, data }: NodeProps<EndElement>) {
+export function PipelineEndNode({ id, data }: NodeProps<EndElement>) {
   const t = useText()
   const { isFanned, pointer } = useFanned()
   return (

@@ -27,7 +27,7 @@ export type StepNodeData = {
 export type StepElement = Node<StepNodeData, string>
 export type EndElement = Node<{ incomingHandles: IncomingHandles }, 'startNode' | 'endNode'>
 export type GraphNode = StepElement | EndElement
-export type GraphEdge = Edge<{ testFlowing?: boolean }>
+export type PipelineEdge = Edge<{ testFlowing?: boolean }>
 
 /** What the graph shows besides its steps. */
 export interface GraphState {
@@ -59,14 +59,18 @@ export function endPositionOf(steps: Steps): Position {
   return lowest ? { x: lowest.x + AXIS, y: lowest.y + 130 } : { x: 300 + AXIS, y: 280 }
 }
 
-function edgesOf(steps: Steps, { analysis, chosen = NOBODY, run, isReadOnly = false }: GraphState, t: Translate) {
+function buildPipelineEdges(
+  steps: Steps,
+  { analysis, chosen = NOBODY, run, isReadOnly = false }: GraphState,
+  t: Translate,
+) {
   const wrong = new Set([
     ...(analysis?.cycleEdges ?? []).map(({ source, target }) => `${source} ${target}`),
     ...(analysis?.conditionSameChildErrors ?? []).map(({ stepIndex, target }) => `${stepIndex} ${target}`),
   ])
   const flows = ({ from, to }: Link) =>
     run?.isFlowing === true && run.statuses.get(from) === 'completed' && run.statuses.get(to) === 'running'
-  return linksOf(steps).map((link): GraphEdge => {
+  return linksOf(steps).map((link): PipelineEdge => {
     const id = edgeIdOf(link)
     return {
       id,
@@ -94,7 +98,7 @@ function elementsOf(steps: Steps, state: GraphState, nameOfStart: string, t: Tra
   const start = first ? { x: first.x + AXIS, y: first.y - 100 } : { x: 300 + AXIS, y: -200 }
   // Steps are compared by their left edges: the start's stands a little to the right of the first one's.
   const xOf = (id: string) => positions[indexOfNode(id)]?.x ?? (first?.x ?? 300) + 40
-  const { edges, handlesOf } = groupIncomingHandles(edgesOf(steps, state, t), xOf)
+  const { edges, handlesOf } = groupIncomingHandles(buildPipelineEdges(steps, state, t), xOf)
   const tabStop = current in steps ? current : startId
 
   const common = (id: string, ariaLabel: string, position: Position) => ({
@@ -152,7 +156,7 @@ function isSame(one: unknown, other: unknown): boolean {
 }
 
 /** Gives the elements of the last time back where nothing has changed: the canvas draws anew whatever is another object. */
-function createKeeper<Element extends GraphNode | GraphEdge>() {
+function createKeeper<Element extends GraphNode | PipelineEdge>() {
   let kept = new Map<string, { made: Element; given: Element }>()
   return (elements: Element[], complete: (made: Element) => Element) => {
     const old = kept
@@ -170,7 +174,7 @@ function createKeeper<Element extends GraphNode | GraphEdge>() {
 export function useGraphElements(steps: Steps, state: GraphState) {
   const t = useText()
   const [keepNodes] = useState(() => createKeeper<GraphNode>())
-  const [keepEdges] = useState(() => createKeeper<GraphEdge>())
+  const [keepEdges] = useState(() => createKeeper<PipelineEdge>())
   const [sizes] = useState(() => new Map<string, { width: number; height: number }>())
   const made = elementsOf(steps, state, startName(use(GraphContext), t), t)
   /** A new object without the size that the canvas has measured would lose its links until it is measured again. */

@@ -2,16 +2,16 @@ import type { EdgeTypes, NodeTypes } from '@xyflow/react'
 import { FlowingEdge, LoopEdge } from '../../../../ui/graph/FlowingEdge.tsx'
 import { STEP_KINDS, stepKindStyle } from '../../catalogue/kinds.ts'
 import type { GraphNode } from './elements.ts'
-import { EndNode, StartNode } from './PinNodes.tsx'
-import { StepNode } from './StepNode.tsx'
+import { PipelineEndNode, PipelineStartNode } from './PinNodes.tsx'
+import { PipelineStepNode } from './PipelineStepNode.tsx'
 
 // Objects that are made anew at each drawing would make the canvas draw everything anew.
 export const NODE_TYPES: NodeTypes = {
-  ...Object.fromEntries(STEP_KINDS.map((kind) => [kind, StepNode])),
+  ...Object.fromEntries(STEP_KINDS.map((kind) => [kind, PipelineStepNode])),
   /** Of a kind that only a newer cloud knows. */
-  stepNode: StepNode,
-  startNode: StartNode,
-  endNode: EndNode,
+  stepNode: PipelineStepNode,
+  startNode: PipelineStartNode,
+  endNode: PipelineEndNode,
 }
 export const EDGE_TYPES: EdgeTypes = { default: FlowingEdge, loopEdge: LoopEdge }
 

@@ -2,7 +2,7 @@ import { lazy, Suspense } from 'react'
 import { useAuth } from '../../../../contexts/auth.tsx'
 import { useStore } from '../../../../core/store.ts'
 import { Skeleton } from '../../../../ui/Skeleton.tsx'
-import type { PipelineContent } from '../../state/content.ts'
+import type { PipelineEditorState } from '../../state/content.ts'
 import type { PanelPosition } from '../../test-panel/PanelDock.tsx'
 import type { EditorTest } from './useEditorTest.ts'
 
@@ -10,7 +10,7 @@ const PipelineTestDebugPanel = lazy(() => import('../../test-panel/PipelineTestD
 
 interface Props {
   test: EditorTest
-  content: PipelineContent
+  content: PipelineEditorState
   position: PanelPosition
   onChangePosition(position: PanelPosition): void
 }

@@ -1,6 +1,6 @@
 import { lazy, Suspense } from 'react'
 import { useStore } from '../../../../core/store.ts'
-import type { PipelineContent } from '../../state/content.ts'
+import type { PipelineEditorState } from '../../state/content.ts'
 import type { EditorTest } from './useEditorTest.ts'
 
 const TestPresetPanel = lazy(() => import('../../test-run/setup/TestPresetPanel.tsx'))
@@ -9,7 +9,7 @@ interface Props {
   orgSlug: string
   wsSlug: string
   test: EditorTest
-  content: PipelineContent
+  content: PipelineEditorState
 }
 
 /** Asks what a test is to work on, over the editor. */

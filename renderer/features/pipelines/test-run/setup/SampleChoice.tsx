@@ -1,6 +1,6 @@
 import { useText } from '../../../../core/i18n.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
-import { SAMPLE_PRIORITY_HUES, TEST_SAMPLE_CARDS } from './samples.ts'
+import { SAMPLE_PRIORITY_STYLES, TEST_SAMPLE_CARDS } from './samples.ts'
 
 interface Props {
   chosen: string | null
@@ -22,7 +22,7 @@ export function SampleChoice({ chosen, onChoose }: Props) {
         >
           <span className="font-semibold">{title}</span>
           <span className="flex gap-1.5">
-            <Tag hue={SAMPLE_PRIORITY_HUES[priority]}>{priority}</Tag>
+            <Tag hue={SAMPLE_PRIORITY_STYLES[priority]}>{priority}</Tag>
             <Tag>{status}</Tag>
           </span>
         </button>

@@ -12,7 +12,7 @@ export const TEST_SAMPLE_CARDS = [
   { name: 'feature_request', title: 'Add export to CSV for project reports', priority: 'medium', status: 'To Do' },
 ] as const
 
-export const SAMPLE_PRIORITY_HUES: Record<(typeof TEST_SAMPLE_CARDS)[number]['priority'], HueOrColour> = {
+export const SAMPLE_PRIORITY_STYLES: Record<(typeof TEST_SAMPLE_CARDS)[number]['priority'], HueOrColour> = {
   critical: 'rose',
   high: 'amber',
   medium: 'blue',

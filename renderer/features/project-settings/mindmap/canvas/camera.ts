@@ -1,7 +1,7 @@
 import { useReactFlow, useReactFlowStoreApi } from '@xyflow/react'
 import type { Positions } from '../model/layout.ts'
 
-const FIT = { margin: 0.12, least: 0.24, most: 1.16, duration: 420 }
+const MINDMAP_FIT_VIEW = { margin: 0.12, least: 0.24, most: 1.16, duration: 420 }
 const CENTRE = { width: 980, height: 620, least: 0.48, most: 1.02, duration: 520 }
 /** Room for the card whose corner is the last one. */
 const CARD = { width: 318, height: 132 }
@@ -29,12 +29,16 @@ export function useCamera() {
       const { width, height } = viewportStore.getState()
       if (!bounds || !width) return
       const [wide, high] = [bounds.right - bounds.left + CARD.width, bounds.bottom - bounds.top + CARD.height]
-      const room = 1 - 2 * FIT.margin
-      const zoom = within(Math.min((width * room) / wide, (height * room) / high), FIT.least, FIT.most)
+      const room = 1 - 2 * MINDMAP_FIT_VIEW.margin
+      const zoom = within(
+        Math.min((width * room) / wide, (height * room) / high),
+        MINDMAP_FIT_VIEW.least,
+        MINDMAP_FIT_VIEW.most,
+      )
       // What is longer than the window is read from its top.
       const y = high * zoom > height ? 32 - bounds.top * zoom : (height - high * zoom) / 2 - bounds.top * zoom
       const x = (width - wide * zoom) / 2 - bounds.left * zoom
-      void setViewport({ x, y, zoom }, isSmooth ? { duration: FIT.duration } : {})
+      void setViewport({ x, y, zoom }, isSmooth ? { duration: MINDMAP_FIT_VIEW.duration } : {})
     },
     centre(positions: Positions, ids: ReadonlySet<string>) {
       const bounds = boundsOf(positions, ids)

@@ -16,7 +16,7 @@ import { AddStatusForm } from './AddStatusForm.tsx'
 import { DRAG_HELP_ID } from './BoardCard.tsx'
 import { BoardLane } from './BoardLane.tsx'
 import { columnIdOf, columnKey } from './lanes.ts'
-import { useBoardMoves } from './useBoardMoves.ts'
+import { useBoardDragAndDrop } from './useBoardDragAndDrop.ts'
 import { columnsWhileCarrying, laneOf, laneWhileCarrying } from './useCarry.ts'
 import { useLanes } from './useLanes.ts'
 import { useBoardWheel } from './wheel.ts'
@@ -43,7 +43,7 @@ export default function BoardView() {
   const isNatural = useBoardWheel(board)
   const isMobile = usePlatform()?.isMobile ?? false
 
-  const moves = useBoardMoves({ columns, lanes })
+  const moves = useBoardDragAndDrop({ columns, lanes })
   const { draggedId, over, settlingId, carried, spoken } = moves
   const draggedCard = draggedId === null ? undefined : placedCards.find(({ id }) => id === draggedId)
   const carriedCard = carried ? placedCards.find(({ id }) => id === carried.key) : undefined

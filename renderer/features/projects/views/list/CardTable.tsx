@@ -16,11 +16,11 @@ import {
   type PlacedCard,
 } from '../../page-context.ts'
 import { AddRow } from './AddRow.tsx'
-import { ChosenCards } from './ChosenCards.tsx'
+import { BulkActionBar } from './BulkActionBar.tsx'
 import { ListMenu } from './ListMenu.tsx'
 import { statusColours } from '../looks.ts'
 import { RowTools } from './RowTools.tsx'
-import { SUBTASK_HEIGHT, SubtaskLines } from './SubtaskLines.tsx'
+import { SUBTASK_HEIGHT, SubtaskRows } from './SubtaskRows.tsx'
 import { useCardColumns } from './useCardColumns.tsx'
 import { useGroups } from './useGroups.tsx'
 import { groupsWhileCarrying, useListed } from './useListed.ts'
@@ -89,7 +89,7 @@ export function CardTable({ children }: { children: ReactNode }) {
       ? {
           height: SUBTASK_HEIGHT * Math.max(1, subtasks.length),
           content: (
-            <SubtaskLines
+            <SubtaskRows
               {...{ subtasks, error, tick }}
               columns={table.partColumns}
               hasMark={hasBulk}
@@ -151,7 +151,7 @@ export function CardTable({ children }: { children: ReactNode }) {
           />
         </div>
       )}
-      <ChosenCards chosen={chosen} onChoose={setChosen} {...{ listed, columns, colours }} />
+      <BulkActionBar chosen={chosen} onChoose={setChosen} {...{ listed, columns, colours }} />
       <p role="status" aria-live="assertive" className="sr-only">
         {spoken}
       </p>

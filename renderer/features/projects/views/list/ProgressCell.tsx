@@ -10,7 +10,7 @@ interface BarProps {
 }
 
 /** So much of something is done: a bar that says in its tip of what. */
-function MiniBar({ name, done, total, ink }: BarProps) {
+function ProgressMiniBar({ name, done, total, ink }: BarProps) {
   const percent = total ? Math.round((done / total) * 100) : 0
   return (
     <span title={`${name} : ${done}/${total} (${percent}%)`} className="flex min-w-10 flex-1 items-center gap-1">
@@ -36,10 +36,10 @@ export function ProgressCell({ card, t }: Props) {
   return (
     <span className="flex items-center gap-1.5 text-2xs text-muted tabular-nums">
       {subtaskCount > 0 && (
-        <MiniBar name={t('listView.subtasks')} done={subtaskDoneCount} total={subtaskCount} ink="bg-accent" />
+        <ProgressMiniBar name={t('listView.subtasks')} done={subtaskDoneCount} total={subtaskCount} ink="bg-accent" />
       )}
       {items.length > 0 && (
-        <MiniBar
+        <ProgressMiniBar
           name={t('listView.checklist')}
           done={items.filter(({ done }) => done).length}
           total={items.length}

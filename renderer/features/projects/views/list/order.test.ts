@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import type { ProjectMember } from '../../../../api/projects.ts'
 import type { PlacedCard } from '../../page-context.ts'
-import { inListOrder, isByStatus, placeBeside, sortCards, withFirstAssignee } from './order.ts'
+import { inListOrder, isByStatus, computeListDropIndex, sortCards, withFirstAssignee } from './order.ts'
 
 const columns = [
   { id: 'todo', name: 'To do', order: 0 },
@@ -58,7 +58,7 @@ describe('a card that is put down', () => {
     ['in an empty status', 'a', null, false, false, 0],
   ])('%s', (_, movedId, cardId, isBelow, isDown, place) => {
     const columnId = cardId ? 'todo' : 'empty'
-    expect(placeBeside(cards, movedId, { columnId, cardId, isBelow }, isDown)).toBe(place)
+    expect(computeListDropIndex(cards, movedId, { columnId, cardId, isBelow }, isDown)).toBe(place)
   })
 })
 

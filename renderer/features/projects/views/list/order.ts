@@ -90,7 +90,7 @@ export interface Beside {
  * The place in a status, counted without the moved card. Filters may hide some of its cards, and with the last status
  * first each status stands upside down.
  */
-export function placeBeside(
+export function computeListDropIndex(
   cards: readonly PlacedCard[],
   movedId: string,
   { columnId, cardId, isBelow }: Beside,

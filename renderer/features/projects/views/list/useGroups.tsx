@@ -3,7 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import type { Group } from '../../../../ui/rows/lines.ts'
 import { useCardOperations } from '../../page-context.ts'
 import { AddRow } from './AddRow.tsx'
-import { GroupHead } from './GroupHead.tsx'
+import { StatusGroupHeader } from './StatusGroupHeader.tsx'
 import type { StatusColours } from '../looks.ts'
 import type { StatusGroup } from './useListed.ts'
 
@@ -22,7 +22,7 @@ export function useGroups(
       id,
       isOpen,
       head: (
-        <GroupHead
+        <StatusGroupHeader
           column={column}
           colour={colours.get(id)!}
           count={cards.length}

@@ -3,7 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { useCardOperations, useScopeData, type PlacedCard } from '../../page-context.ts'
 import { useCarry } from '../board/useCarry.ts'
 import { columnIdOf } from '../board/lanes.ts'
-import { placeBeside, type Beside } from './order.ts'
+import { computeListDropIndex, type Beside } from './order.ts'
 import type { StatusGroup } from './useListed.ts'
 import { useRowDrag, type RowName } from './useRowDrag.tsx'
 
@@ -30,7 +30,7 @@ export function useMoves({ list, groups, isDown }: Options) {
   const groupOf = (cardId: string) => open.find(({ cards }) => cards.some(({ id }) => id === cardId))
 
   const place = (cardId: string, to: Beside) =>
-    void moveCard?.(cardId, to.columnId, placeBeside(placedCards, cardId, to, isDown))
+    void moveCard?.(cardId, to.columnId, computeListDropIndex(placedCards, cardId, to, isDown))
 
   const placeOn = (cardId: string, row: RowName): Beside | null => {
     if ('columnId' in row) {

@@ -1,0 +1,16 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
+import { text } from '../../../core/i18n.ts'
+import { COCKPIT_PRESETS } from '../presets.ts'
+import { WidgetPresetCard } from './WidgetPresetCard.tsx'
+
+it('replaces an arrangement only by a click that was meant for it', () => {
+  const apply = vi.fn()
+  render(<WidgetPresetCard preset={COCKPIT_PRESETS[0]!} hasWidgets onApply={apply} />)
+  fireEvent.click(screen.getByRole('button'), { detail: 1 })
+  const replace = screen.getByRole('button', { name: text('cockpit.presets.replace') })
+  fireEvent.click(replace, { detail: 2 })
+  expect(apply).not.toHaveBeenCalled()
+  fireEvent.click(replace, { detail: 1 })
+  expect(apply).toHaveBeenCalledWith('replace')
+})

@@ -1,0 +1,169 @@
+import { Forward, Reply as ReplyIcon, ReplyAll } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { createMailReplyDraft } from '../../../api/mail-drafts.ts'
+import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import type { Sending } from '../view/sending.ts'
+import { scrollToTop } from '../view/scroll.ts'
+import { useMail } from '../view/useMail.ts'
+import { useDraftFiles } from './attachments.ts'
+import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
+import { answerSubject, replyRecipients } from './recipients.ts'
+import { RecipientChipsField } from './RecipientChipsField.tsx'
+import type { DraftSession } from './session.ts'
+import { useDraft } from './useDraft.ts'
+import { useRecipients } from './useRecipients.ts'
+
+const ICONS = { reply: <ReplyIcon />, replyAll: <ReplyAll />, forward: <Forward /> }
+
+interface Props {
+  thread: MailThread
+  mode: MailReplyMode
+  sending: Sending
+}
+
+interface OpenProps extends Props {
+  session: DraftSession
+  /** Opens the thread's draft anew. */
+  onReopen(): void
+}
+
+function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
+  const t = useText()
+  const { place, setWriting, draftGone, refresh } = useMail()
+  const state = useStore(session.state)
+  const { fields, isSending, isLocked } = state
+  const isForward = mode === 'forward'
+  const [problem, setProblem] = useState('')
+  const files = useDraftFiles(session, setProblem)
+  const people = useRecipients(session, state)
+  const send = async () => {
+    if (files.isBusy || isSending || !people.commit('to')) return
+    if (!session.state.get().fields.to.length) {
+      if (isForward) people.refuse('to', t('mail.recipientRequired'))
+      else setProblem(t('mail.nobodyToAnswer'))
+      return
+    }
+    if (!session.bodyText().trim()) return setProblem(t('mail.bodyRequired'))
+    setProblem('')
+    try {
+      const item = await session.send(null)
+      if (!item) return
+      sending.follow({ item, from: { kind: 'reply', thread, mode } })
+      setWriting(null)
+      refresh()
+    } catch (failure) {
+      setProblem(safeErrorMessage(failure, t(isForward ? 'mail.forwardError' : 'mail.replyError')))
+    }
+  }
+  return (
+    <>
+      <ComposerHead
+        icon={ICONS[mode]}
+        title={t(`mail.${mode}`)}
+        detail={t('mail.fromAddress', { email: thread.account.email })}
+        state={state}
+      />
+      <div className="flex flex-1 flex-col px-4 [--ground:var(--quillon-surface)]">
+        {isLocked && (
+          <Callout role="status" className="my-3">
+            {t('mail.draftLocked')}
+          </Callout>
+        )}
+        {isForward ? (
+          <RecipientChipsField
+            {...people.fieldOf('to')}
+            isDisabled={isSending || isLocked}
+            takesFocus
+            onPendingChange={(text) => {
+              session.setTyped('to', text)
+              people.refuse('to', undefined)
+            }}
+          />
+        ) : (
+          <p className="flex min-h-10 items-center gap-2 border-b border-line">
+            <span className="w-14 shrink-0 text-xs text-muted">{t('mail.to')}</span>
+            <span className={`min-w-0 wrap-anywhere select-text ${fields.to.length ? '' : 'text-warning'}`}>
+              {fields.to.join(', ') || t('mail.nobodyToAnswer')}
+            </span>
+          </p>
+        )}
+        <p className="flex min-h-10 items-center gap-2 border-b border-line">
+          <span className="w-14 shrink-0 text-xs text-muted">{t('mail.subject')}</span>
+          <span className="min-w-0 truncate">{fields.subject}</span>
+        </p>
+        <ComposerBody
+          session={session}
+          state={state}
+          files={files}
+          placeholder={t(isForward ? 'mail.forwardBodyPlaceholder' : 'mail.replyBodyPlaceholder')}
+          takesFocus={!isForward}
+          problem={problem}
+          onProblem={setProblem}
+          onTemplate={(template) => session.replaceBody(template, isForward ? template.subject : undefined)}
+          onGone={async (keepsText) => {
+            if (keepsText) {
+              const { orgSlug, wsSlug, projectId } = place
+              session.moveTo(await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode))
+              onReopen()
+            } else {
+              session.end()
+              setWriting(null)
+            }
+            draftGone(session.id)
+          }}
+          onSend={() => void send()}
+          sendLabel={t('mail.send')}
+        />
+      </div>
+    </>
+  )
+}
+
+/** An answer below its thread. Give it the thread and the mode as `key`. */
+export default function MailReplyComposer(props: Props) {
+  const { thread, mode } = props
+  const t = useText()
+  const { place } = useMail()
+  const frame = useRef<HTMLElement>(null)
+  const { opened, retry } = useDraft(
+    () => createMailReplyDraft(place.orgSlug, place.wsSlug, thread.id, place.projectId, mode),
+    (session) => {
+      const { fields } = session.state.get()
+      const people = replyRecipients(thread, mode)
+      const to = people.length ? people : fields.to
+      const prefix = t(mode === 'forward' ? 'mail.forwardSubjectPrefix' : 'mail.replySubjectPrefix')
+      const subject = fields.subject || answerSubject(prefix, thread.subject)
+      // Whoever wrote last shows as the one who is answered, and so they are: also with a draft from before.
+      if (subject !== fields.subject || to.join() !== fields.to.join()) session.setFields({ to, subject })
+    },
+  )
+  const isOpen = opened.kind === 'open'
+  useEffect(() => {
+    const shown = requestAnimationFrame(() => scrollToTop(frame.current))
+    return () => cancelAnimationFrame(shown)
+  }, [isOpen])
+  return (
+    <section
+      ref={frame}
+      aria-label={t(`mail.${mode}`)}
+      className="flex min-h-80 flex-col rounded-xl border border-line-strong bg-surface"
+    >
+      {isOpen ? (
+        <OpenReply {...props} session={opened.session} onReopen={retry} />
+      ) : (
+        <>
+          <ComposerHead
+            icon={ICONS[mode]}
+            title={t(`mail.${mode}`)}
+            detail={t('mail.fromAddress', { email: thread.account.email })}
+          />
+          <ComposerPending onRetry={retry} {...(opened.kind === 'failed' && { error: opened.error })} />
+        </>
+      )}
+    </section>
+  )
+}

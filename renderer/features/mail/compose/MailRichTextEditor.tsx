@@ -1,0 +1,129 @@
+import { getText, getTextSerializersFromSchema, type Extensions, type JSONContent } from '@tiptap/core'
+import Link from '@tiptap/extension-link'
+import { Placeholder } from '@tiptap/extensions'
+import StarterKit from '@tiptap/starter-kit'
+import { EditorContent, useEditor, useEditorState } from '@tiptap/react'
+import { useEffect, useRef, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { editedText } from '../../../ui/editor/edited-text.ts'
+import '../../../ui/editor/editor.css'
+import { editorExtensions } from '../../../ui/editor/extensions.ts'
+import { prepare } from '../../../ui/editor/prepare.ts'
+import { FORMATS, formatsAt, type FormatName } from '../../../ui/editor/toolbar/formats.ts'
+import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
+import { ToolbarButton } from '../../../ui/editor/toolbar/ToolbarButton.tsx'
+import { useDictation } from '../../../ui/editor/useDictation.ts'
+import { parseMailBodyDocument, textToMailBodyJson } from './body.ts'
+import type { Body } from './session.ts'
+
+const BUTTONS = [
+  ['bold', 'mail.formatBold'],
+  ['italic', 'mail.formatItalic'],
+  ['strike', 'mail.formatStrike'],
+  ['bulletList', 'mail.formatBulletList'],
+  ['orderedList', 'mail.formatOrderedList'],
+  ['quote', 'mail.formatQuote'],
+] as const satisfies [FormatName, string][]
+
+const PLAIN = ['doc', 'paragraph', 'text', 'bulletList', 'orderedList', 'listItem', 'blockquote', 'hardBreak']
+const isPlain = ({ type = '', content = [] }: JSONContent): boolean => PLAIN.includes(type) && content.every(isPlain)
+
+const mailExtensions = (placeholder: string): Extensions => [
+  StarterKit.configure({ heading: false, codeBlock: false, link: false }),
+  Link.configure({ openOnClick: false, autolink: true, linkOnPaste: true }),
+  Placeholder.configure({ placeholder }),
+]
+
+/**
+ * What a mailbox's own program wrote may hold tables and headings: they stay, though nobody makes them here. What even
+ * the program's whole editor can't read opens as its words.
+ */
+function open(json: string, text: string, placeholder: string): { extensions: Extensions; content: JSONContent } {
+  const content = parseMailBodyDocument(json) as JSONContent
+  if (isPlain(content)) return { extensions: mailExtensions(placeholder), content }
+  const whole = editorExtensions({ editable: true, placeholder })
+  const isReadable = prepare(JSON.stringify(content), 'tiptap_json', true).kind === 'open'
+  return { extensions: whole, content: isReadable ? content : (JSON.parse(textToMailBodyJson(text)) as JSONContent) }
+}
+
+interface Props {
+  /** Read once: another body gives the editor another `key`. */
+  json: string
+  /** The same without its formats. */
+  text: string
+  placeholder: string
+  isDisabled: boolean
+  takesFocus: boolean
+  /** After every change that a person makes. What it hands over is made when somebody asks for it. */
+  onChange(body: () => Body): void
+}
+
+export default function MailRichTextEditor({ json, text, placeholder, isDisabled, takesFocus, onChange }: Props) {
+  const t = useText()
+  const area = useRef<HTMLDivElement>(null)
+  const [opened] = useState(() => open(json, text, placeholder))
+  const editor = useEditor({
+    extensions: opened.extensions,
+    content: opened.content,
+    editable: !isDisabled,
+    injectCSS: false,
+    editorProps: {
+      attributes: {
+        class: 'quillon-markdown quillon-editor quillon-editor-open min-h-32 outline-none',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': placeholder,
+      },
+    },
+    onUpdate({ editor: { state, schema }, transaction }) {
+      if (!transaction.docChanged) return
+      onChange(() => ({
+        json: editedText(state).json(),
+        text: getText(state.doc, { textSerializers: getTextSerializersFromSchema(schema) }),
+      }))
+    },
+  })
+  useDictation(editor, area, !isDisabled)
+  useEffect(() => {
+    editor.setEditable(!isDisabled, false)
+  }, [editor, isDisabled])
+  useEffect(() => {
+    if (!takesFocus) return
+    const frame = requestAnimationFrame(() => {
+      if (!editor.isDestroyed) editor.commands.focus('start', { scrollIntoView: false })
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [editor, takesFocus])
+  const on = useEditorState({ editor, selector: ({ editor: now }) => formatsAt(now) })
+  return (
+    <div
+      ref={area}
+      role="presentation"
+      className="flex flex-1 flex-col"
+      data-voice-dictation-allow={isDisabled ? undefined : 'true'}
+    >
+      <EditorContent editor={editor} className="flex-1 py-3" />
+      <div
+        role="toolbar"
+        tabIndex={-1}
+        aria-label={t('mail.formattingToolbar')}
+        className="sticky bottom-14 z-1 -mx-1 flex shrink-0 flex-wrap items-center bg-(--ground) px-1 py-1.5"
+        // The text keeps its selection.
+        onMouseDown={(event) => event.preventDefault()}
+        {...rovingFocus}
+      >
+        {BUTTONS.map(([name, label]) => (
+          <ToolbarButton
+            key={name}
+            isLarge
+            icon={FORMATS[name].icon}
+            label={t(label)}
+            active={on[name]}
+            disabled={isDisabled}
+            onClick={() => FORMATS[name].toggle(editor.chain().focus()).run()}
+          />
+        ))}
+      </div>
+    </div>
+  )
+}

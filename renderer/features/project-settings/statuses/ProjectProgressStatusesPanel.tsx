@@ -1,0 +1,51 @@
+import { useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
+import { useProjectData, useProjectOperations } from '../../projects/public.ts'
+import { useProgressWork } from './progress.ts'
+import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
+
+/** The project's own progress statuses, or those of the workspace until it has any. */
+export function ProjectProgressStatusesPanel() {
+  const { projectId, progressStatuses, progressStatusesInherited, ...project } = useProjectData()
+  const { reloadProgress } = useProjectOperations()
+  const t = useText()
+  const work = useProgressWork()
+  const [error, setError] = useState('')
+  const editor = {
+    variant: 'project',
+    owner: projectId,
+    inherited: progressStatusesInherited,
+    statuses: progressStatusesInherited ? project.workspaceProgressStatuses : progressStatuses,
+  } as const
+  if (project.areProgressStatusesPartial)
+    return <PaneFailed description={t('api.progressStatuses.fetchError')} onRetry={reloadProgress} />
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      {error && (
+        <Callout tone="error" role="alert">
+          {error}
+        </Callout>
+      )}
+      {work ? (
+        <ProgressStatusesEditor
+          {...editor}
+          onSave={work.save}
+          onRead={work.read}
+          onReset={async () => {
+            setError('')
+            await work.reset().catch((failure: Error) => setError(failure.message))
+          }}
+        />
+      ) : (
+        <ProgressStatusesEditor
+          {...editor}
+          readOnly
+          onSave={() => Promise.resolve()}
+          onRead={() => Promise.resolve([])}
+        />
+      )}
+    </div>
+  )
+}

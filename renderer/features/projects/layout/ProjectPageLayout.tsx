@@ -1,0 +1,75 @@
+import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useLater } from '../../../ui/behaviour/useLater.ts'
+import { Callout } from '../../../ui/layout/Callout.tsx'
+import RepositoryFiles from '../files/RepositoryFiles.tsx'
+import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
+import WorkUnitModuleBar from '../toolbar/WorkUnitModuleBar.tsx'
+import ProjectToolbar from '../toolbar/ProjectToolbar.tsx'
+import StarterProjectNote from '../toolbar/StarterProjectNote.tsx'
+import ViewTabBar from '../toolbar/ViewTabBar.tsx'
+import { OpenedCard } from './OpenedCard.tsx'
+import { ProjectPageContent } from './ProjectPageContent.tsx'
+import { SettingsPanel } from './SettingsPanel.tsx'
+
+const ProjectModals = lazy(() => import('../dialogs/ProjectModals.tsx'))
+const ProjectGithubPanel = lazy(() => import('../github/ProjectGithubPanel.tsx'))
+
+/** What the last action ran into, until somebody closes it or goes to another view. */
+function ErrorLine({ message }: { message: string }) {
+  const { showError } = useProjectOperations()
+  const { module, scope, view } = useProjectPlace()
+  const place = [module, scope?.id, view?.id].join(' ')
+  const [since] = useState(place)
+  const leave = useEffectEvent(() => showError(null))
+  useEffect(() => {
+    if (place !== since) leave()
+  }, [place, since])
+  return (
+    <Callout tone="error" role="alert" className="mx-4 my-3 shrink-0" onClose={() => showError(null)}>
+      {message}
+    </Callout>
+  )
+}
+
+/** The top bar shows the name already; the overview introduces the project itself. */
+function Heading() {
+  const { project } = useProjectData()
+  const { module } = useProjectPlace()
+  return module === 'overview' ? null : <h1 className="sr-only">{project.name}</h1>
+}
+
+const OVERLAYS_AFTER_MS = 500
+
+/** What opens over the page. It stays there, so that it can leave it, but comes after the page unless it is open. */
+function Overlays() {
+  const { cardId, panel } = useProjectPlace()
+  const isLater = useLater(OVERLAYS_AFTER_MS)
+  return (
+    <>
+      {(isLater || cardId) && <OpenedCard />}
+      <SettingsPanel />
+      {(isLater || panel) && (
+        <Suspense fallback={null}>
+          <ProjectGithubPanel />
+          <ProjectModals />
+        </Suspense>
+      )}
+    </>
+  )
+}
+
+/** The page from top to bottom, and what opens over it. */
+export const ProjectPageLayout = ({ error }: { error: string | null }) => (
+  <>
+    <Heading />
+    <ProjectToolbar />
+    <WorkUnitModuleBar />
+    <ViewTabBar />
+    <StarterProjectNote />
+    {error && <ErrorLine message={error} />}
+    <RepositoryFiles>
+      <ProjectPageContent />
+    </RepositoryFiles>
+    <Overlays />
+  </>
+)
