@@ -144,10 +144,12 @@ const refusal = (body: Record<string, unknown>, _status: number, message: string
     ? new DelegationRequestError(text('delegation.newerDeliveryError'), body['code'], versionOf(body['latestDelivery']))
     : new DelegationRequestError(message, body['code'])
 
+const REFUSED = { refusal, unreadable: 'Could not parse delegation error details' }
+
 const read = <Reply>(address: string, signal?: AbortSignal) =>
-  callJson<Reply>('GET', address, 'delegation.requestError', { refusal, signal })
+  callJson<Reply>('GET', address, 'delegation.requestError', { ...REFUSED, signal })
 const send = <Reply>(method: 'POST' | 'PATCH', address: string, json: object) =>
-  callJson<Reply>(method, address, 'delegation.requestError', { refusal, json })
+  callJson<Reply>(method, address, 'delegation.requestError', { ...REFUSED, json })
 
 /** A snapshot is kept as it was taken: an older one knows fewer parts. */
 const SNAPSHOT = { documents: [], files: [], remainingWork: [], captureWarnings: [], filesChanged: [] }
@@ -171,7 +173,7 @@ export async function listDelegation(
     'GET',
     workspaceApiPath(orgSlug, wsSlug)`/delegation` + query({ cursor }),
     'delegation.requestError',
-    { refusal, signal, lists: ['items', 'deliveries'] },
+    { ...REFUSED, signal, lists: ['items', 'deliveries'] },
   )
   return { ...page, deliveries: soundRows(page.deliveries, 'delegation.requestError', DELIVERY).map(filled) }
 }
@@ -186,7 +188,7 @@ export const fetchDelegationDelivery = async (
       'GET',
       workspaceApiPath(orgSlug, wsSlug)`/delegation/deliveries/${deliveryId}`,
       'delegation.requestError',
-      { refusal, signal, ...DELIVERY },
+      { ...REFUSED, signal, ...DELIVERY },
     ),
   )
 

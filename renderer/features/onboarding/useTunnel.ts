@@ -9,6 +9,7 @@ import { changeLanguage } from '../../core/i18n.ts'
 import { emitPellEvent, registerPellSurface } from '../../core/persona.ts'
 import { createStore, useStore } from '../../core/store.ts'
 import { trackEvent } from '../../core/telemetry.ts'
+import { warnOnFailure } from '../../core/warnings.ts'
 import type { Place } from './data/drafts.ts'
 import { viewOf } from './data/state.ts'
 import { createTunnel, type Surroundings } from './data/tunnel.ts'
@@ -29,7 +30,7 @@ export function useTunnel(place: Place) {
     async speak(language) {
       await changeLanguage(language)
       // Otherwise the next start speaks the old one.
-      await desktop?.session.setLanguage({ language }).catch(() => {})
+      await desktop?.session.setLanguage({ language }).catch(warnOnFailure('keeping the language on the desktop'))
     },
     openProject: (projectId) => void navigate(`/o/${place.orgSlug}/w/${place.wsSlug}/projects/${projectId}?setup=ai`),
     tell: (type, message) => addNotification({ type, message }),

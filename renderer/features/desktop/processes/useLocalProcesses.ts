@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import type { ProcessSnapshot } from '../../../../shared/bridge/processes.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
-import { warnOnFailure } from '../../../core/warnings.ts'
+import { warnAndFail, warnOnFailure } from '../../../core/warnings.ts'
 
 /** The commands that run on this computer, in the order in which they began; null away from the desktop. */
 export function useLocalProcesses() {
@@ -35,11 +35,11 @@ export function useLocalProcesses() {
       return started
     },
     async stop(id: string) {
-      const stopped = await processes.stop(id)
+      const stopped = await processes.stop(id).catch(warnAndFail('desktop process stop'))
       setList((now) => now.map((one) => (one.id === id ? stopped : one)))
     },
     /** The new process comes with the next push. */
-    restart: (id: string) => processes.restart(id),
+    restart: (id: string) => processes.restart(id).catch(warnAndFail('desktop process restart')),
   }
 }
 

@@ -14,6 +14,7 @@ import { listWorkspaceProjects, type Project } from '../../../api/projects.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { handOverWorkspace } from '../../desktop/public.ts'
 import { folderOf, modelKey, modelsOn } from '../logic/activation.ts'
@@ -159,7 +160,7 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     open() {
       isOpen = true
       void introduceThisComputer()
-        .catch(() => {})
+        .catch(warnOnFailure('introducing this computer'))
         .then(loadQuietly)
     },
     close: () => void (isOpen = false),

@@ -14,6 +14,7 @@ import { clearOnboardingSession, saveOnboardingSession } from '../../../core/set
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
 import { normalizeAgentBlueprints } from '../logic/blueprints.ts'
 import { deriveOptimization } from '../logic/optimization.ts'
 import { answeredAnswers, defaultAnswers } from '../logic/options.ts'
@@ -139,7 +140,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       // It is applied, whatever the list of workspaces answers.
       await around()
         .refreshWorkspaces()
-        .catch(() => {})
+        .catch(warnOnFailure('workspaces refresh after the set-up'))
       if (isLeft) return around().tell('success', text('forms.endedWell', { title: text(TITLE) }))
       emitPellEvent('cheer')
       change({ phase: 'done' })
