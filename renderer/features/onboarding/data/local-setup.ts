@@ -159,9 +159,7 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     state: state as Pick<typeof state, 'get' | 'subscribe'>,
     open() {
       isOpen = true
-      void introduceThisComputer()
-        .catch(warnOnFailure('introducing this computer'))
-        .then(loadQuietly)
+      void introduceThisComputer().catch(warnOnFailure('introducing this computer')).then(loadQuietly)
     },
     close: () => void (isOpen = false),
     poll: loadQuietly,

@@ -138,9 +138,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       change({ result, audit: result.audit })
       clearOnboardingSession(orgSlug, wsSlug)
       // It is applied, whatever the list of workspaces answers.
-      await around()
-        .refreshWorkspaces()
-        .catch(warnOnFailure('workspaces refresh after the set-up'))
+      await around().refreshWorkspaces().catch(warnOnFailure('workspaces refresh after the set-up'))
       if (isLeft) return around().tell('success', text('forms.endedWell', { title: text(TITLE) }))
       emitPellEvent('cheer')
       change({ phase: 'done' })
