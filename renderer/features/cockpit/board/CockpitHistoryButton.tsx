@@ -5,7 +5,7 @@ import { listViewSnapshots, type CockpitLayout, type CockpitViewSnapshot } from 
 import { useText } from '../../../core/i18n.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { Popover } from '../../../ui/editor/toolbar/Popover.tsx'
+import { Popover } from '../../../ui/menu/Popover.tsx'
 import { formatDateTime, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'

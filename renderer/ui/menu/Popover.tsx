@@ -1,9 +1,9 @@
 import { useRef, type ReactNode, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
-import { useAnchored, useOutsidePress } from '../../behaviour/anchored.ts'
-import { useEscapeToClose } from '../../behaviour/escape.ts'
-import { keepEventsInside, LAYERS, PORTAL } from '../../behaviour/layers.ts'
-import { placeBelow, placeMenu } from '../../menu/placement.ts'
+import { useAnchored, useOutsidePress } from '../behaviour/anchored.ts'
+import { useEscapeToClose } from '../behaviour/escape.ts'
+import { keepEventsInside, LAYERS, PORTAL } from '../behaviour/layers.ts'
+import { placeBelow, placeMenu } from './placement.ts'
 
 interface Props {
   label: string
@@ -21,7 +21,7 @@ const placeAtEnd = (button: DOMRect, box: HTMLElement) => ({
   left: placeMenu({ x: button.right - box.offsetWidth, y: 0 }, box.offsetWidth, 0).x,
 })
 
-/** A small dialog below a button of the toolbar, which also closes it. */
+/** A small dialog below a button, which also closes it. */
 export function Popover({ label, anchorRef, isAtEnd = false, onClose, onLeave, children }: Props) {
   const box = useRef<HTMLDivElement>(null)
   useAnchored(box, anchorRef, isAtEnd ? placeAtEnd : placeBelow)
