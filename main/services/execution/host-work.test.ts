@@ -34,7 +34,7 @@ async function oneJob(calls: Partial<WorkspaceCalls>) {
   const file = {
     settings: async () => ({ enabled: true }),
     aiDeliveries: async () => delivered,
-    recordAiDelivery: async (delivery: unknown) => void delivered.push(delivery),
+    recordPendingLocalAiJobDelivery: async (delivery: unknown) => void delivered.push(delivery),
   }
   let finish: (result: LocalAiJobResult) => void = () => {}
   const runLocalAiJob = vi.fn(

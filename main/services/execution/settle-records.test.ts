@@ -74,7 +74,7 @@ it('never goes on with a mission whose result came while another one was looked 
     deliveries,
     recovery,
     owner: { recovered: new Set() },
-    folders: { async find() {}, async whyNone() {} },
+    folders: { async findRepositoryForMission() {}, async whyNone() {} },
   }
   const selection = new MissionSelection(services as unknown as ConstructorParameters<typeof MissionSelection>[0])
   const project = { name: 'Elsewhere' }
