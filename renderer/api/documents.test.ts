@@ -214,6 +214,14 @@ describe('answers of their own', () => {
     answer({ body: [{ id: 'd', content: '', tags: {} }] })
     expect(await documents.listAllDocuments(...AT)).toEqual([{ id: 'd', content: '', tags: [] }])
     await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
+    for (const tags of ['old', [null, 'old', 7]]) {
+      answer({ body: { id: 'd', title: 'Plan', tags } })
+      expect(await documents.getDocument(...AT, 'd')).toMatchObject({
+        title: 'Plan',
+        tags: tags === 'old' ? [] : ['old'],
+      })
+      await expect(documents.updateDocument(...AT, 'd', { tags: ['new'] })).rejects.toThrow()
+    }
     answer({ body: { id: 'd', tags: ['old'] } }, { body: {} }, { body: { id: 'd', tags: null } }, { body: {} })
     await documents.getDocument(...AT, 'd')
     await documents.updateDocument(...AT, 'd', { tags: ['old', 'new'] })

@@ -104,9 +104,11 @@ export const filledDocument = (document: Document): Document =>
 function readTags(document: Document): Document {
   // `null` is none, unless nothing else could be read either.
   const isNone = document.tags === undefined || (document.tags === null && typeof document.title === 'string')
-  const isOther = !isNone && !Array.isArray(document.tags)
-  noteReading(`tags ${document.id}`, isOther || isShortened(document, 'tags'))
-  return filledDocument(isOther ? { ...document, tags: [] } : document)
+  const given: readonly unknown[] = Array.isArray(document.tags) ? document.tags : []
+  const tags = given.filter((tag) => typeof tag === 'string')
+  const isWhole = isNone || (Array.isArray(document.tags) && tags.length === given.length)
+  noteReading(`tags ${document.id}`, !isWhole || isShortened(document, 'tags'))
+  return filledDocument(isWhole ? document : { ...document, tags })
 }
 const readable = (documents: readonly Document[], fallback: TextKey = 'api.documents.fetchError') =>
   soundRows(documents, fallback).map(readTags)
@@ -193,7 +195,6 @@ export const importDocumentFile = (
 export const getDocument = async (org: string, ws: string, documentId: string) =>
   readTags(
     await callJson<Document>('GET', workspaceApiPath(org, ws)`/documents/${documentId}`, 'api.documents.fetchError', {
-      lists: ['tags?'],
       texts: ['content?'],
     }),
   )
