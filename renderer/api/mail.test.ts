@@ -359,6 +359,12 @@ describe('answers of their own', () => {
     ])
   })
 
+  it('what is no conversation doesn’t hide the others', async () => {
+    answer({ body: [null] }, { body: { items: [null, { id: 'a' }], nextCursor: 'c' } })
+    expect(await mail.listMailThreads(...AT)).toMatchObject({ items: [], total: 0 })
+    expect(await mail.listMailThreads(...AT)).toEqual({ items: [plainThread], nextCursor: 'c' })
+  })
+
   it('a project without a legal hold has none', async () => {
     answer({ status: 204 })
     expect(await cases.getProjectLegalHold(...AT, 'p')).toBeNull()

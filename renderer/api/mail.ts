@@ -19,6 +19,7 @@ import type {
   MailThreadPage,
 } from './mail-records.ts'
 import { fillParts, filling } from './plain-parts.ts'
+import { soundRows } from './sound-replies.ts'
 
 /** An address below the mail part of the workspace's e-mail plugin. */
 export const mailApiPath =
@@ -194,8 +195,8 @@ export async function listMailThreads(
     'mail.threadsError',
     { mayBeList: true, lists: ['items'] },
   )
-  const page = Array.isArray(reply) ? { items: reply, nextCursor: null, total: reply.length, isComplete: true } : reply
-  return { ...page, items: page.items.map(fillThread) }
+  const items = soundRows(Array.isArray(reply) ? reply : reply.items, 'mail.threadsError').map(fillThread)
+  return Array.isArray(reply) ? { items, nextCursor: null, total: items.length, isComplete: true } : { ...reply, items }
 }
 
 export const getMailThreadCounts = (
@@ -233,9 +234,7 @@ export const applyMailThreadActions = (
     'POST',
     mailApiPath(org, ws)`/threads/actions`,
     'mail.actionError',
-    {
-      json: order,
-    },
+    { json: order, plain: { unreadCounts: {} } },
   )
 
 /** Files a thread; the reply may offer to do the same with the sender's coming mail. */
