@@ -20,7 +20,15 @@ test.each([
     {},
     'imap.mail.me.com:993 smtp.mail.me.com:587 false',
   ],
-  ['and for an address of one’s own', 'a@studio.test', gmail, {}, 'imap.gmail.com:993 smtp.gmail.com:587 false'],
+  ['and for an address of one’s own', 'a@studio.test', gmail, {}, 'imap.gmail.com:993 smtp.gmail.com:465 true'],
+  ['a European mailbox has European servers', 'a@zohomail.eu', undefined, {}, 'imap.zoho.eu:993 smtp.zoho.eu:465 true'],
+  [
+    'a provider without a name here still has its servers',
+    'a@zohomail.com',
+    undefined,
+    {},
+    'imap.zoho.com:993 smtp.zoho.com:465 true',
+  ],
   ['what was typed stays', 'a@free.fr', undefined, { imapHost: 'mail.test' }, 'mail.test:993 smtp.free.fr:465 true'],
 ])('%s', (_, address, chosen, typed, expected) => {
   const { imapHost, imapPort, smtpHost, smtpPort, smtpSecure } = serversFor(address, chosen, typed)

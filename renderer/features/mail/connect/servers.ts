@@ -1,4 +1,4 @@
-import { mailPreset, mailPresetForAddress, type MailProviderKey } from '../../plugins/public.ts'
+import { mailPreset, mailPresetForAddress } from '../../plugins/public.ts'
 
 export interface MailServerSettings {
   imapHost: string
@@ -37,30 +37,69 @@ const MICROSOFT_CONSUMER_DOMAINS = [
   'msn.com',
 ]
 
-/** Where people make a password for one program. */
-const APP_PASSWORD_PAGES: Partial<Record<MailProviderKey, string>> = {
-  gmail: 'https://myaccount.google.com/apppasswords',
-  icloud: 'https://account.apple.com/account/manage',
-  yahoo: 'https://login.yahoo.com/myaccount/security/app-password',
-}
-
 export interface MailProviderPreset {
-  id: MailProviderKey
+  id: string
   label: string
+  domains: readonly string[]
   settings: MailServerSettings
+  /** Where people make a password for one program. */
   appPasswordUrl?: string
 }
 
-export function mailProviderPresetById(id: MailProviderKey): MailProviderPreset {
-  const { label, config } = mailPreset(id)
-  const appPasswordUrl = APP_PASSWORD_PAGES[id]
-  return {
-    id,
-    label,
-    settings: mailServerSettings(config.imapHost, config.smtpHost, Number(config.smtpPort)),
-    ...(appPasswordUrl && { appPasswordUrl }),
-  }
-}
+const preset = (
+  id: string,
+  label: string,
+  domains: string,
+  settings: MailServerSettings,
+  appPasswordUrl?: string,
+): MailProviderPreset => ({
+  id,
+  label,
+  domains: domains.split(' '),
+  settings,
+  ...(appPasswordUrl && { appPasswordUrl }),
+})
+
+/** A wrong server here would be given somebody's password. */
+export const MAIL_PROVIDER_PRESETS: readonly MailProviderPreset[] = [
+  preset(
+    'gmail',
+    'Gmail',
+    'gmail.com googlemail.com',
+    mailServerSettings('imap.gmail.com', 'smtp.gmail.com'),
+    'https://myaccount.google.com/apppasswords',
+  ),
+  preset(
+    'icloud',
+    'iCloud',
+    'icloud.com me.com mac.com',
+    mailServerSettings('imap.mail.me.com', 'smtp.mail.me.com', 587),
+    'https://account.apple.com/account/manage',
+  ),
+  preset(
+    'yahoo',
+    'Yahoo',
+    'yahoo.com yahoo.fr ymail.com',
+    mailServerSettings('imap.mail.yahoo.com', 'smtp.mail.yahoo.com'),
+    'https://login.yahoo.com/myaccount/security/app-password',
+  ),
+  preset('orange', 'Orange', 'orange.fr wanadoo.fr', mailServerSettings('imap.orange.fr', 'smtp.orange.fr')),
+  preset('free', 'Free', 'free.fr', mailServerSettings('imap.free.fr', 'smtp.free.fr')),
+  preset('laposte', 'La Poste', 'laposte.net', mailServerSettings('imap.laposte.net', 'smtp.laposte.net')),
+  preset('sfr', 'SFR', 'sfr.fr neuf.fr', mailServerSettings('imap.sfr.fr', 'smtp.sfr.fr')),
+  // The German and Swiss addresses of GMX have servers of their own.
+  preset('gmx', 'GMX', 'gmx.com gmx.fr gmx.co.uk', mailServerSettings('imap.gmx.com', 'mail.gmx.com', 587)),
+  // Those of its European addresses: the others have their mailboxes elsewhere.
+  preset('zoho', 'Zoho', 'zohomail.eu zoho.eu', mailServerSettings('imap.zoho.eu', 'smtp.zoho.eu')),
+  preset(
+    'infomaniak',
+    'Infomaniak',
+    'ik.me ikmail.com etik.com',
+    mailServerSettings('mail.infomaniak.com', 'mail.infomaniak.com'),
+  ),
+]
+
+export const mailProviderPresetById = (id: string) => MAIL_PROVIDER_PRESETS.find((one) => one.id === id)
 
 /** What follows the last @; nothing where no name stands before it. */
 export function mailAddressDomain(address: string) {
@@ -74,15 +113,19 @@ export const isMicrosoftConsumerAddress = (address: string) =>
 
 export function findMailProviderPreset(address: string): MailProviderPreset | undefined {
   const domain = mailAddressDomain(address)
-  const id = domain ? mailPresetForAddress(`name@${domain}`) : undefined
-  return id && mailProviderPresetById(id)
+  return MAIL_PROVIDER_PRESETS.find(({ domains }) => domains.includes(domain))
 }
 
-/** Most companies name their servers after their domain. */
+/** Most companies name their servers after their domain; of some further providers they are known. */
 export function guessMailServerSettings(address: string): MailServerSettings | undefined {
+  const found = findMailProviderPreset(address)
+  if (found) return found.settings
   const domain = mailAddressDomain(address)
-  const known = findMailProviderPreset(address)
-  if (known) return known.settings
+  const key = domain ? mailPresetForAddress(`name@${domain}`) : undefined
+  if (key) {
+    const { imapHost, smtpHost, smtpPort } = mailPreset(key).config
+    return mailServerSettings(imapHost, smtpHost, Number(smtpPort))
+  }
   return domain.includes('.') ? mailServerSettings(`imap.${domain}`, `smtp.${domain}`) : undefined
 }
 
