@@ -37,7 +37,7 @@ export default {
       const again = await open()
       return [
         { what: 'an error that reached 5,000 people', value: first, unit: 'ms', bar: 100 },
-        { what: 'the same opened again', value: again, unit: 'ms', bar: 50 },
+        { what: 'the same opened again', value: again, unit: 'ms', bar: 50, isPainted: true },
       ]
     } finally {
       await program.dispose()

@@ -45,7 +45,7 @@ export default {
       await page.locator('.mail-list .quillon-rows').evaluate((list) => list.scrollTo(0, 0))
       return [
         { what: 'read a conversation of 100 newsletters', value: first, unit: 'ms', bar: 300 },
-        { what: 'open a conversation read before', value: again, unit: 'ms', bar: 50 },
+        { what: 'open a conversation read before', value: again, unit: 'ms', bar: 50, isPainted: true },
         ...(await measureScroll(page, 'a mailbox of 2,000 conversations')),
       ]
     } finally {

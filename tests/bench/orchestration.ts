@@ -71,9 +71,9 @@ export default {
       await page.getByRole('button', { name: 'Edit', exact: true }).click()
       await page.getByRole('button', { name: 'Deliverable 1 of step 1', exact: true }).click()
       return [
-        { what: 'a run of 1,000 cards, opened again', value: run, unit: 'ms', bar: 50 },
+        { what: 'a run of 1,000 cards, opened again', value: run, unit: 'ms', bar: 50, isPainted: true },
         { what: 'two polls that bring nothing new', value: Math.max(0, polled - idle), unit: 'ms', bar: 100 },
-        { what: 'a roadmap of 1,000 deliverables, opened again', value: roadmap, unit: 'ms', bar: 50 },
+        { what: 'a roadmap of 1,000 deliverables, opened again', value: roadmap, unit: 'ms', bar: 50, isPainted: true },
         { what: 'a letter in one of their titles', value: await typeTitle(page), unit: 'ms', bar: 16 },
       ]
     } finally {

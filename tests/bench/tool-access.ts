@@ -48,7 +48,7 @@ export default {
       await page.waitForTimeout(500)
       const bulk = await press(page, '[aria-label="Decide about all of these"] button:text-is("Ask")')
       return [
-        { what: 'decide about one of 2,000 tools', value: decision, unit: 'ms', bar: 50 },
+        { what: 'decide about one of 2,000 tools', value: decision, unit: 'ms', bar: 50, isPainted: true },
         { what: 'decide about all of them', value: bulk, unit: 'ms', bar: 100 },
         { what: 'a key in their search', value: await type(page, 'measured tool'), unit: 'ms', bar: 16 },
       ]

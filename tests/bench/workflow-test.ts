@@ -71,7 +71,7 @@ export default {
       const news = (await measure(true)) - idle
       return [
         { what: 'a test that said 5,000 things', value: first, unit: 'ms', bar: 300 },
-        { what: 'the same when it is shown again', value: again, unit: 'ms', bar: 50 },
+        { what: 'the same when it is shown again', value: again, unit: 'ms', bar: 50, isPainted: true },
         { what: 'a frame while its events are scrolled', value: 1000 / scrolling, unit: 'ms', bar: 17 },
         { what: 'one more event of 5,000', value: news / NEWS, unit: 'ms', bar: 16 },
       ]
