@@ -201,4 +201,5 @@ export const getAiRoutingCatalog = (org: string, ws: string) =>
     'GET',
     workspaceApiPath(org, ws)`/ai-config/routing/catalog`,
     'api.aiConfig.loadRoutingCatalogFailed',
+    { plain: { purposes: [], candidatesByPurpose: {} } },
   )

@@ -14,6 +14,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
@@ -53,23 +54,14 @@ function MailAiModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(pol
     <div className="grid gap-3">
       <div role="radiogroup" aria-label={t('mail.ai.modeLabel')} className="grid gap-2 sm:grid-cols-3">
         {MODES.map((value) => (
-          <label
+          <ChoiceCard
             key={value}
-            className="flex items-start gap-2.5 rounded-lg border border-line p-3 hover:bg-hover has-checked:border-accent/60 has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus"
-          >
-            <input
-              type="radio"
-              name="mail-ai-mode"
-              aria-label={t(`mail.ai.mode.${value}`)}
-              className="mt-0.5 accent-accent-fill"
-              checked={mode === value}
-              onChange={() => setMode(value)}
-            />
-            <span className="min-w-0">
-              <span className="block font-medium">{t(`mail.ai.mode.${value}`)}</span>
-              <span className="block text-xs text-muted">{t(`mail.ai.modeHint.${value}`)}</span>
-            </span>
-          </label>
+            group="mail-ai-mode"
+            title={t(`mail.ai.mode.${value}`)}
+            description={t(`mail.ai.modeHint.${value}`)}
+            isChosen={mode === value}
+            onChoose={() => setMode(value)}
+          />
         ))}
       </div>
       {mode === 'automatic' && (

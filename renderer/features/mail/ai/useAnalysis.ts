@@ -36,16 +36,21 @@ export function useAnalysis(threadId: string, onFound: () => void) {
     await work().catch((failure: unknown) => setError(safeErrorMessage(failure, t(fallback))))
     setBusy(false)
   }
+  /** Says how a job ended, also when it did so at once. */
+  const tellEnd = ({ status }: MailAnalysisJob) => {
+    setError(status === 'skippedBudget' ? t('mail.ai.budgetSkipped') : '')
+    if (status === 'completed') onFound()
+  }
   const follow = (next: MailAnalysisJob) => {
     setJob(next)
     setPreview(null)
+    tellEnd(next)
   }
   usePoll(isLive(job), POLL_MS, async () => {
     try {
       const next = await getMailAnalysisJob(place.orgSlug, place.wsSlug, job!.id)
       setJob((last) => (last?.id === next.id ? next : last))
-      setError(next.status === 'skippedBudget' ? t('mail.ai.budgetSkipped') : '')
-      if (next.status === 'completed') onFound()
+      tellEnd(next)
     } catch (failure) {
       setError(safeErrorMessage(failure, t('mail.ai.jobError')))
     }

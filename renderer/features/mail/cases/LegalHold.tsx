@@ -12,7 +12,7 @@ import {
   type ProjectLegalHold,
 } from '../../../api/mail-cases.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
-import { useText } from '../../../core/i18n.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
 import { storesByPlace } from '../../../core/kept-stores.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import { useStore } from '../../../core/store.ts'
@@ -261,7 +261,7 @@ function ExportCard() {
           ) : (
             <p className="flex items-center gap-2">
               {isRunning && <Spinner />}
-              {t(`mail.caseManagement.exportStatus.${made.status}`)}
+              {textFor(`mail.caseManagement.exportStatus.${made.status}`, made.status)}
             </p>
           )}
         </div>

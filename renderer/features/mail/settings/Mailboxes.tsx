@@ -163,7 +163,8 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
       connecting.setSettings(null)
       words.clear()
       mailbox.accountList.change((all) => all.filter(({ id }) => id !== removed.id))
-      await mailbox.accountList.reload()
+      // It is gone, whether or not the others can be read again.
+      await mailbox.accountList.reload().catch(() => {})
       words.setNotice(t('mail.accountRemoved'))
       if (providerAccessRevoked === false) words.warn(t('mail.accountRemovedGoogleWarning'))
     } catch (failure) {

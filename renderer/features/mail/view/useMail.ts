@@ -136,6 +136,10 @@ export function useMailView(place: MailPlace) {
   /** The mailbox whose drafts were spoken of: turning over its folders doesn't say it again. */
   const warned = useRef('')
   const where = `${account?.id} ${folder?.id ?? isWhole}`
+  const shown = useRef(where)
+  useEffect(() => {
+    shown.current = where
+  }, [where])
   const sync = async ({ isAsked }: { isAsked: boolean }) => {
     if (!account || !choice) return
     if (isAsked) words.clear()
@@ -143,13 +147,15 @@ export function useMailView(place: MailPlace) {
     try {
       const { warnings = [] } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
       refresh()
-      const hasWarning = place.mayWrite && warnings.some(({ code }) => code === 'draft_sync_failed')
+      // What became of it is news to whoever still looks there.
+      const isShown = shown.current === where
+      const hasWarning = isShown && place.mayWrite && warnings.some(({ code }) => code === 'draft_sync_failed')
       if (hasWarning && (isAsked || warned.current !== account.id)) {
         warned.current = account.id
         words.warn(t('mail.syncDraftWarning'))
-      } else if (isAsked) words.setNotice(t('mail.syncComplete'))
+      } else if (isAsked && isShown) words.setNotice(t('mail.syncComplete'))
     } catch (failure) {
-      words.fail(failure, 'mail.syncError')
+      if (shown.current === where) words.fail(failure, 'mail.syncError')
     }
     setSyncing((last) => (last === where ? '' : last))
   }

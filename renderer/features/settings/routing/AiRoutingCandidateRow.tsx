@@ -24,7 +24,7 @@ export function AiRoutingCapabilityIcons({ capabilities }: Pick<Source, 'capabil
   const t = useText()
   return (
     <span className="flex shrink-0 gap-1.5 text-faint @max-[520px]:hidden [&_svg]:size-3.5">
-      {CAPABILITIES.filter(([name]) => capabilities[name]).map(([name, label, icon]) => (
+      {CAPABILITIES.filter(([name]) => capabilities?.[name]).map(([name, label, icon]) => (
         <Tooltip key={name} text={t(label)}>
           <span role="img" aria-label={t(label)}>
             {icon}
