@@ -1,5 +1,5 @@
 import type { ActionStep, PipelineActionType } from '../../../api/pipeline-steps.ts'
-import type { Translate } from '../../../core/i18n.ts'
+import { textFor, type Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 
 /** In the order in which they are offered. */
@@ -75,7 +75,10 @@ export function summarizeActionStep(step: ActionStep, t: Translate): string {
     case 'add_card_comment':
       return step.commentTemplate?.trim() || t('pipelines.actions.summaries.noComment')
     case 'update_card_fields': {
-      const fields = Object.keys(step.fieldUpdates ?? {}).join(', ') || t('pipelines.actions.summaries.noFields')
+      const names = Object.keys(step.fieldUpdates ?? {}).map((field) =>
+        textFor(`pipelines.actions.updateFields.${field}`, field).toLowerCase(),
+      )
+      const fields = names.join(', ') || t('pipelines.actions.summaries.noFields')
       return t('pipelines.actions.summaries.updateFields', { fields })
     }
     case 'assign_card': {

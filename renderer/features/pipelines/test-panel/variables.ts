@@ -1,4 +1,5 @@
 import type { OutputVariable, PipelineStep } from '../../../api/pipeline-steps.ts'
+import { text } from '../../../core/i18n.ts'
 import { isRecord, testEventPayload } from '../test-run/events.ts'
 import type { PipelineTestState } from '../test-run/state.ts'
 
@@ -38,7 +39,7 @@ export function collectTestVariables({ dagState, events }: PipelineTestState, st
         value,
         type: types.get(name) ?? 'json',
         sourceStepIndex: stepIndex,
-        sourceStepLabel: steps[stepIndex]?.label || `Step ${stepIndex + 1}`,
+        sourceStepLabel: steps[stepIndex]?.label || text('pipelines.testRun.stepNumber', { n: stepIndex + 1 }),
         updatedAt: event.timestamp,
       })
   }

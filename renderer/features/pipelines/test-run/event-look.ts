@@ -23,6 +23,7 @@ import {
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
+import { phaseName } from '../trace/payload.ts'
 import { testEventPayload, type PipelineTestEvent } from './events.ts'
 
 interface EventLook {
@@ -81,7 +82,8 @@ export function testEventLabel(event: PipelineTestEvent, t: Translate): string {
   const payload = testEventPayload(event)
   const look = lookOf(event.type)
   if (!look) return said(payload['description']) ?? said(payload['message']) ?? event.type
-  if (event.type === 'agent_llm_call') return t('pipelines.testRun.llmCall', { phase: said(payload['phase']) ?? 'LLM' })
+  if (event.type === 'agent_llm_call')
+    return t('pipelines.testRun.llmCall', { phase: phaseName(payload['phase']) || 'LLM' })
   if (event.type === 'approval_received' && payload['decision'] === 'rejected')
     return t('pipelines.testRun.eventApprovalRejected')
   return (look.field && said(payload[look.field])) || t(look.label)

@@ -22,6 +22,21 @@ const CONDITION_OPERATOR_SYMBOLS = new Map([
   ['not_exists', '∄'],
 ])
 
+const SOURCES = {
+  legacy: 'pipelines.conditions.sourceLegacy',
+  native: 'pipelines.conditions.sourceNative',
+  previous: 'pipelines.conditions.sourcePrevious',
+  variable: 'pipelines.conditions.sourceVariable',
+} as const
+
+/** Where the value was looked for. */
+function Source({ source }: { source: string }) {
+  const t = useText()
+  return (
+    <Chip hue="violet">{Object.hasOwn(SOURCES, source) ? t(SOURCES[source as keyof typeof SOURCES]) : source}</Chip>
+  )
+}
+
 /** A value that is empty still has to be seen. */
 const Value = ({ hue, children }: { hue?: Hue; children: string }) => (
   <Chip isCode {...(hue && { hue })}>
@@ -92,9 +107,7 @@ export function ConditionEvaluationCard({ evaluation }: { evaluation: Fields }) 
         <li>
           <p className="flex flex-wrap items-center gap-1.5">
             {t('pipelines.testRun.condReadField')}
-            {Boolean(evaluation['conditionSource']) && (
-              <Chip hue="violet">{textOf(evaluation['conditionSource'])}</Chip>
-            )}
+            {Boolean(evaluation['conditionSource']) && <Source source={textOf(evaluation['conditionSource'])} />}
             <Chip isCode>{textOf(evaluation['field'])}</Chip>
             {t('pipelines.testRun.condFoundValue')} <Value hue={hue}>{found}</Value>
           </p>

@@ -1,7 +1,7 @@
 import { ArrowRight, Check, CircleX, LoaderCircle, X, Zap } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import { useText, type Translate } from '../../../core/i18n.ts'
+import { textFor, useText, type Translate } from '../../../core/i18n.ts'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
@@ -21,7 +21,9 @@ import { Chip, Chips } from './TraceBlock.tsx'
 const LONGEST_OBJECTIVE = 120
 const SYMBOLS = { eq: '=', neq: '!=', gt: '>', gte: '>=', lt: '<', lte: '<=' }
 const operatorSymbol = (operator: string) =>
-  Object.hasOwn(SYMBOLS, operator) ? SYMBOLS[operator as keyof typeof SYMBOLS] : operator
+  Object.hasOwn(SYMBOLS, operator)
+    ? SYMBOLS[operator as keyof typeof SYMBOLS]
+    : textFor(`pipelines.operators.${operator}`, operator)
 
 const Line = ({ look = 'text-muted', children }: { look?: string; children: ReactNode }) => (
   <p className={`truncate ${look}`}>{children}</p>

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import type { ThinkingTagMeta } from './payload.ts'
+import { phaseName, type ThinkingTagMeta } from './payload.ts'
 
 const LABELS = {
   prompt: 'pipelines.testRun.thinkingTagPrompt',
@@ -13,7 +13,7 @@ export function ThinkingTag({ meta: { kind, phaseLabel, sequence } }: { meta: Th
   return (
     <span className="inline-flex min-w-0 items-center gap-1">
       {t(LABELS[kind])}
-      {phaseLabel && <span className="max-w-24 truncate text-2xs text-faint">{phaseLabel}</span>}
+      {phaseLabel && <span className="max-w-24 truncate text-2xs text-faint">{phaseName(phaseLabel)}</span>}
       <span
         role="img"
         aria-label={t('pipelines.testRun.thinkingTagSequenceAria', { sequence })}

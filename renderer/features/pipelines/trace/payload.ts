@@ -1,4 +1,4 @@
-import type { Translate } from '../../../core/i18n.ts'
+import { textFor, type Translate } from '../../../core/i18n.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 
 /** What the agent of a step sent to its model, or got from it. Some clouds name the parts of a call differently. */
@@ -42,11 +42,17 @@ export const numberOf = (value: unknown): number | undefined => {
 
 const phaseOf = (event: PipelineTestEvent) => textOf(normalizeTracePayload(event)['phase']).trim()
 
+/** What an agent asked its model for. Clouds name it by a word of their own. */
+export const phaseName = (phase: unknown) => {
+  const word = textOf(phase).trim()
+  return textFor(`pipelines.testRun.phases.${word}`, word)
+}
+
 /** Names an event of an agent where the list that counts it is not at hand. */
 export function traceEventLabel(event: PipelineTestEvent, index: number, t: Translate): string {
   if (event.type === 'agent_prompt') return t('pipelines.testRun.promptLabel', { index })
   if (event.type === 'agent_llm_response') return t('pipelines.testRun.responseLabel', { index })
-  return t('pipelines.testRun.llmCall', { phase: phaseOf(event) || 'LLM' })
+  return t('pipelines.testRun.llmCall', { phase: phaseName(phaseOf(event)) || 'LLM' })
 }
 
 export interface ThinkingTagMeta {

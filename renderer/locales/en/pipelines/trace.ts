@@ -24,6 +24,7 @@ const texts = {
   'pipelines.testRun.availableTools_other': '{{count}} tools at hand',
   'pipelines.testRun.awaitsDecision': 'Waits for a decision',
   'pipelines.testRun.cancelledBy': 'Ruled out by step',
+  'pipelines.testRun.cardCancelled': 'Cancelled',
   'pipelines.testRun.condCompare': 'Compared',
   'pipelines.testRun.condFoundValue': 'Found',
   'pipelines.testRun.condReadField': 'Read',

@@ -26,6 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.availableTools_other': '{{count}} outils disponibles',
   'pipelines.testRun.awaitsDecision': 'Attend une décision',
   'pipelines.testRun.cancelledBy': 'Écartée par l’étape',
+  'pipelines.testRun.cardCancelled': 'Annulée',
   'pipelines.testRun.condCompare': 'Comparé',
   'pipelines.testRun.condFoundValue': 'Trouvé',
   'pipelines.testRun.condReadField': 'Lu',

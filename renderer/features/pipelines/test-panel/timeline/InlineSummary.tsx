@@ -3,7 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { formatSeconds } from '../../runs/formats.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../../test-run/events.ts'
-import { textOf } from '../../trace/payload.ts'
+import { phaseName, textOf } from '../../trace/payload.ts'
 import { phaseHue } from '../../trace/phases.ts'
 import { deliveryErrorsOf } from '../../trace/step-results.ts'
 import { toolResultOf } from './details.ts'
@@ -76,7 +76,7 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
       return (
         <>
           {typeof payload['phase'] === 'string' && payload['phase'] && (
-            <Tag hue={phaseHue(payload['phase'])}>{payload['phase']}</Tag>
+            <Tag hue={phaseHue(payload['phase'])}>{phaseName(payload['phase'])}</Tag>
           )}
           <Duration of={payload} />
         </>

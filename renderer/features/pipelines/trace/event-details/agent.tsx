@@ -6,7 +6,7 @@ import { AgentPlan } from '../AgentPlan.tsx'
 import { DataPreview } from '../DataPreview.tsx'
 import { JsonDisclosure } from '../JsonDisclosure.tsx'
 import { LlmResponseView } from '../LlmResponseView.tsx'
-import { numberOf, recordOf, textOf } from '../payload.ts'
+import { numberOf, phaseName, recordOf, textOf } from '../payload.ts'
 import { phaseHue } from '../phases.ts'
 import { FaultText } from '../ToolCallCard.tsx'
 import { Chip, Part, Said, TraceBlock } from '../TraceBlock.tsx'
@@ -40,7 +40,7 @@ export function ModelCall({ payload }: { payload: Fields }) {
     <TraceBlock
       hue={phaseHue(phase)}
       icon={Sparkles}
-      title={textOf(phase) || t('pipelines.testRun.traceModel')}
+      title={phaseName(phase) || t('pipelines.testRun.traceModel')}
       aside={
         <>
           {Boolean(model) && <Chip isCode>{textOf(model)}</Chip>}

@@ -1,5 +1,6 @@
 import { Check, CircleX, Clock, SquareKanban } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 import { isRecord, type Fields } from '../../test-run/events.ts'
 import { DagStateView } from '../DagStateView.tsx'
 import { numberOf, textOf } from '../payload.ts'
@@ -11,6 +12,26 @@ const PRIORITIES = new Map([
   ['high', 'amber'],
 ] as const)
 
+/** The words in which cards and samples say where they stand. */
+const WORDS = new Map([
+  ['cancelled', 'pipelines.testRun.cardCancelled'],
+  ['critical', 'pipelines.testRun.preset.priorityCritical'],
+  ['done', 'pipelines.testRun.preset.statusDone'],
+  ['high', 'pipelines.testRun.preset.priorityHigh'],
+  ['in progress', 'pipelines.testRun.preset.statusInProgress'],
+  ['low', 'pipelines.testRun.preset.priorityLow'],
+  ['medium', 'pipelines.testRun.preset.priorityMedium'],
+  ['open', 'pipelines.testRun.preset.statusTodo'],
+  ['to do', 'pipelines.testRun.preset.statusTodo'],
+  ['todo', 'pipelines.testRun.preset.statusTodo'],
+] as const)
+
+function Word({ children, hue }: { children: string; hue?: Hue }) {
+  const t = useText()
+  const known = WORDS.get(children.toLowerCase().replace('_', ' ') as 'done')
+  return <Chip {...(hue && { hue })}>{known ? t(known) : children}</Chip>
+}
+
 export function TestStarted({ payload }: { payload: Fields }) {
   const t = useText()
   if (!isRecord(payload['testInput'])) return null
@@ -20,9 +41,9 @@ export function TestStarted({ payload }: { payload: Fields }) {
       <b className="font-semibold">{textOf(title)}</b>
       {Boolean(description) && <Said className="line-clamp-3 text-muted">{textOf(description)}</Said>}
       <Chips>
-        {Boolean(status) && <Chip>{textOf(status)}</Chip>}
+        {Boolean(status) && <Word>{textOf(status)}</Word>}
         {Boolean(priority) && (
-          <Chip hue={PRIORITIES.get(textOf(priority) as 'high') ?? 'slate'}>{textOf(priority)}</Chip>
+          <Word hue={PRIORITIES.get(textOf(priority) as 'high') ?? 'slate'}>{textOf(priority)}</Word>
         )}
       </Chips>
     </TraceBlock>
