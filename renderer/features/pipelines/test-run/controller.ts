@@ -183,14 +183,17 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
   }
 
   /** A test that has begun though nobody heard of it: the answer to its start was lost. */
-  const findBegun = async (since: number) => {
+  const findBegun = async (reading: Promise<LastPipelineTestRun | null>) => {
+    const before = await reading
     const last = await readLast()
-    return last && Date.parse(last.startedAt ?? '') >= since ? last : null
+    return last?.runId === before?.runId ? null : last
   }
   const start = async (preset: PipelineTestPreset) => {
     if (store.get().isStarting) return
     patch({ isStarting: true, preset })
-    const asked = Date.now()
+    // Asked for a moment earlier: the clocks of two computers would not tell which test came last.
+    const before = readLast()
+    before.catch(() => undefined)
     try {
       const { runId } = await (pipelineId
         ? testRunPipeline(orgSlug, wsSlug, pipelineId, preset)
@@ -198,7 +201,7 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
       const state = { ...INITIAL_TEST_RUN_STATE, phase: 'running', runId, startedAt: Date.now() } as const
       show({ state, steps: preset.steps ?? null, hasPersistedRun: false })
     } catch (error) {
-      const begun = await lookBriefly(findBegun(asked))
+      const begun = await lookBriefly(findBegun(before))
       if (begun) return await open(begun, () => isShown)
       // The run before it did not fail: it is no longer shown.
       const message = fail(error, 'pipelines.testRun.testRunError')

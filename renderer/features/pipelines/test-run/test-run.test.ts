@@ -203,12 +203,15 @@ describe('a test that is followed', () => {
     await run.start(preset())
     expect(run.get().state).toMatchObject({ phase: 'failed', runId: null, error: 'no' })
 
-    // It has begun all the same: only the answer was lost.
+    // It has begun all the same: only the answer was lost. The cloud's clock may tell any time.
     say([])
-    const startedAt = new Date(Date.now() + 50).toISOString()
-    api.getLastPipelineTestRun.mockResolvedValue({ runId: 'begun', status: 'test_running', startedAt, events: [] })
+    const last = { runId: 'begun', status: 'test_running', startedAt: at(0), events: [] }
+    api.getLastPipelineTestRun.mockResolvedValueOnce({ ...last, runId: 'before' }).mockResolvedValue(last)
     await run.start(preset())
     expect(run.get().state).toMatchObject({ phase: 'running', runId: 'begun' })
+
+    await run.start(preset())
+    expect(run.get().state).toMatchObject({ phase: 'failed', runId: null })
   })
 })
 
