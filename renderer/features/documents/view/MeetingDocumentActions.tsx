@@ -13,6 +13,7 @@ import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Popover } from '../../../ui/menu/Popover.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -46,6 +47,13 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
   } = useQuery({ queryKey, queryFn: () => getMeetingTranscript(orgSlug, wsSlug, documentId) })
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
+  /** Whether somebody sees what the list of speakers says. */
+  const isShown = useRef(false)
+  const isHere = useIsShown()
+  const show = (next: boolean) => {
+    isShown.current = next
+    setOpen(next)
+  }
   const [isAsking, setAsking] = useState(false)
   const [running, setRunning] = useState<'report' | 'speakers' | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
@@ -90,9 +98,12 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
       () => updateMeetingSpeakers(orgSlug, wsSlug, meeting.id, map),
       'api.meetings.updateSpeakersError',
     )
-    if (problem) return
+    if (problem) {
+      if (!isShown.current || !isHere()) addNotification({ type: 'error', message: problem })
+      return
+    }
     setNames(null)
-    setOpen(false)
+    show(false)
   }
 
   if (error && !meeting)
@@ -137,7 +148,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
         tooltipPosition="bottom"
         aria-expanded={isOpen}
         onClick={() => {
-          setOpen(!isOpen)
+          show(!isOpen)
           setFailure(null)
         }}
       />
@@ -146,7 +157,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
           label={t('meetingDocumentActions.participants')}
           anchorRef={button}
           isAtEnd
-          onClose={() => setOpen(false)}
+          onClose={() => show(false)}
         >
           <Speakers
             speakers={meeting.speakers}
@@ -156,7 +167,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
             failure={failure}
             onChange={setNames}
             onSave={() => void saveNames(map)}
-            onClose={() => setOpen(false)}
+            onClose={() => show(false)}
           />
         </Popover>
       )}
