@@ -31,9 +31,14 @@ export function ProjectKnowledgePanel() {
 
   const missing = PROJECT_KNOWLEDGE_AXES.filter(({ key }) => !entries.some((entry) => entry.key === key))
   const adding = missing.find(({ key }) => key === writing)
-  /** The subject names what is written about it. Others about the same subject are told apart by their place. */
-  const nameOf = (key: string, at: number) =>
-    entries.findIndex((entry) => entry.key === key) === at ? key : `${key} ${at}`
+  /**
+   * The subject names what is written about it, and several about one subject are counted: new ones come at the end, and
+   * their words may be rewritten elsewhere.
+   */
+  const nameOf = (key: string, at: number) => {
+    const before = entries.slice(0, at).filter((entry) => entry.key === key).length
+    return before ? `${key} ${before}` : key
+  }
   const form = (key: string, name = key, insight?: string) => {
     const { label } = lookOfAxis(key)
     const isNew = insight === undefined
