@@ -9,6 +9,7 @@ import { memberDirectory } from './todo/member-directory.ts'
 import {
   attentionOf,
   formerStatusOf,
+  keyMomentsOf,
   momentumOf,
   nextActionOf,
   progressPercent,
@@ -78,6 +79,12 @@ describe('a mission', () => {
     const change = event(1, { eventType: 'mission_status_changed', metadata })
     expect(formerStatusOf(change, mission())).toBe('to_launch')
     expect(formerStatusOf(change, mission({ status: 'done' }))).toBeNull()
+  })
+
+  it('remembers what agents did by either of its names, and eight moments at most', () => {
+    const types = ['agent_completed', 'todo_created', 'agent_mission_failed', ...Array<string>(8).fill('agent_started')]
+    const moments = keyMomentsOf(types.map((eventType) => event(1, { eventType })))
+    expect([moments.length, moments[0]?.eventType, moments[1]?.eventType]).toEqual([8, types[0], types[2]])
   })
 
   it('is blocked for hours, then for days', () => {

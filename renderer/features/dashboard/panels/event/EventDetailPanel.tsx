@@ -22,7 +22,7 @@ import { DetailLink } from '../DetailLink.tsx'
 import { useInHomePanels } from '../home-panels.ts'
 import { PanelMark } from '../PanelMark.tsx'
 import { EventProposal } from './EventProposal.tsx'
-import { eventCategoryLabel, eventSentence, isProposalEvent, placesOf } from './facts.ts'
+import { eventCategoryLabel, eventSentence, eventTone, isProposalEvent, placesOf } from './facts.ts'
 
 const LONG_DATE = { weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' } as const
 
@@ -147,11 +147,10 @@ export function EventDetailPanel({ event }: { event: CockpitEvent }) {
   const from = firstMetadataString(metadata, ['fromStatus', 'from'])
   const to = firstMetadataString(metadata, ['toStatus', 'to'])
   const isProposal = isProposalEvent(event)
-  const { Icon, hue } = eventIconStyle(event.eventType)
   return (
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       <header className="flex items-start gap-3">
-        <PanelMark icon={Icon} hue={hue} />
+        <PanelMark icon={eventIconStyle(event.eventType).Icon} hue={eventTone(event.eventType)} />
         <div className="grid min-w-0 justify-items-start gap-2">
           <p className="text-md leading-5.5 font-semibold wrap-anywhere">{eventSentence(event)}</p>
           <p className="flex flex-wrap items-center gap-2 text-xs text-muted">

@@ -1,5 +1,6 @@
 import type { CockpitEvent } from '../../../../api/pilotage-records.ts'
 import { text, textFor } from '../../../../core/i18n.ts'
+import type { Hue } from '../../../../ui/format/hues.ts'
 import { eventMetadata, eventSummaryText, firstMetadataString, metadataString } from '../../../cockpit/public.ts'
 
 /** The first that an event's type begins with. */
@@ -22,6 +23,24 @@ export function eventCategoryLabel(eventType: string): string {
   const category = prefix === 'agent_mission' ? 'mission' : prefix
   return textFor(`cockpit.event.category.${category}`, category.replaceAll('_', ' '))
 }
+
+/** How an event is to be taken. The feed colours them by what they are about. */
+const EVENT_TONES: Partial<Record<string, Hue>> = {
+  mission_created: 'blue',
+  mission_status_changed: 'amber',
+  mission_blocked: 'rose',
+  assignee_added: 'blue',
+  decision_validated: 'emerald',
+  proposal_created: 'amber',
+  proposal_reviewed: 'amber',
+  agent_started: 'blue',
+  agent_launched: 'blue',
+  agent_completed: 'emerald',
+  agent_mission_completed: 'emerald',
+  agent_failed: 'rose',
+  agent_mission_failed: 'rose',
+}
+export const eventTone = (eventType: string): Hue => EVENT_TONES[eventType] ?? 'slate'
 
 /** Who did what: the feed's summaries go on from the name. */
 export const eventSentence = (event: CockpitEvent) =>

@@ -73,6 +73,7 @@ export const weekOf = (events: readonly CockpitEvent[], now: number): number[] =
     }).length
   })
 
+/** The beginning, the end and the failure of an agent's work have two names each, by who wrote them down. */
 const KEY_MOMENTS = new Set([
   'mission_created',
   'mission_status_changed',
@@ -80,8 +81,11 @@ const KEY_MOMENTS = new Set([
   'assignee_added',
   'assignee_removed',
   'proposal_created',
+  'agent_started',
   'agent_launched',
+  'agent_completed',
   'agent_mission_completed',
+  'agent_failed',
   'agent_mission_failed',
   'dependency_added',
 ])
