@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { addWidget } from './edits.ts'
 import { findFreeSlot, packLayout, stackMobileLayout, toGridLayout } from './layout.ts'
-import { parseLayout } from '../state/parse-views.ts'
+import { isReadInPart, parseLayout } from '../state/parse-views.ts'
 import type { CockpitLayout } from '../../../api/cockpit-views.ts'
 import { arranged, columnsAt, layoutFor } from './width-class.ts'
 
@@ -100,4 +100,10 @@ it('leaves widgets without a stored place where they show when another one comes
   const sizes = (layout: CockpitLayout) => placesOf(toGridLayout(layout.items)).slice(0, 2)
   const before = { version: 1, items } as unknown as CockpitLayout
   expect(sizes(addWidget('todos')(before))).toEqual(sizes(before))
+})
+
+it('keeps a layout from being saved without the widgets that came nameless', () => {
+  const isIt = (...items: object[]) => isReadInPart({ layout: { items } } as never)
+  const sound = { i: 'a', widgetType: 'todos' }
+  expect([isIt(sound), isIt(sound, { i: 'b' }), isIt({ widgetType: 'todos' }, sound)]).toEqual([false, true, true])
 })

@@ -8,6 +8,8 @@ type Loose = Record<string, unknown>
 const isRecord = (value: unknown): value is Loose => typeof value === 'object' && value !== null
 const listOf = (value: unknown) => (Array.isArray(value) ? value.filter(isRecord) : [])
 
+const isNamed = ({ i, widgetType }: Loose) => typeof i === 'string' && typeof widgetType === 'string'
+
 function withSoundPlace(entry: Loose): Loose {
   const place = (['x', 'y', 'w', 'h'] as const).flatMap((name) => {
     const value = entry[name]
@@ -21,8 +23,7 @@ function withSoundPlace(entry: Loose): Loose {
 export function parseLayout(value: unknown): CockpitLayout {
   const { items, mobile, ...others } = isRecord(value) ? value : {}
   const seen = new Set<unknown>()
-  const isSound = ({ i, widgetType }: Loose) =>
-    typeof i === 'string' && typeof widgetType === 'string' && !seen.has(i) && seen.add(i)
+  const isSound = (item: Loose) => isNamed(item) && !seen.has(item['i']) && seen.add(item['i'])
   const layout = { ...others, items: listOf(items).filter(isSound).map(withSoundPlace) }
   const column = listOf(mobile).map(withSoundPlace)
   const isWhole = ({ i, y, h }: Loose) => seen.has(i) && y !== undefined && h !== undefined
@@ -31,7 +32,6 @@ export function parseLayout(value: unknown): CockpitLayout {
 
 /** Whether widgets came without their names or not at all: a layout without them must not take the place of theirs. */
 export const isReadInPart = ({ layout }: CockpitView) =>
-  isRecord(layout) &&
-  (isShortened(layout, 'items') || listOf(layout.items).some(({ i, widgetType }) => i === null || widgetType === null))
+  isRecord(layout) && (isShortened(layout, 'items') || !listOf(layout.items).every(isNamed))
 
 export const parseView = (view: CockpitView): CockpitView => ({ ...view, layout: parseLayout(view.layout) })
