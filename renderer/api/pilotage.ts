@@ -93,22 +93,19 @@ export const listPilotageEvents = (org: string, ws: string, limit?: number, befo
     { plain: EVENT },
   )
 
-export const createPilotageMission = (
+export async function createPilotageMission(
   org: string,
   ws: string,
-  mission: Partial<CockpitMission> & { objective: string },
-) =>
-  callJson<CockpitMission>('POST', workspaceApiPath(org, ws)`/pilotage/missions`, 'api.pilotage.createMissionFailed', {
-    json: mission,
-  })
+  json: Partial<CockpitMission> & { objective: string },
+) {
+  const address = workspaceApiPath(org, ws)`/pilotage/missions`
+  return fillMission(await callJson<CockpitMission>('POST', address, 'api.pilotage.createMissionFailed', { json }))
+}
 
-export const updatePilotageMission = (org: string, ws: string, missionId: string, changes: Partial<CockpitMission>) =>
-  callJson<CockpitMission>(
-    'PATCH',
-    workspaceApiPath(org, ws)`/pilotage/missions/${missionId}`,
-    'api.pilotage.updateMissionFailed',
-    { json: changes },
-  )
+export async function updatePilotageMission(org: string, ws: string, missionId: string, json: Partial<CockpitMission>) {
+  const address = workspaceApiPath(org, ws)`/pilotage/missions/${missionId}`
+  return fillMission(await callJson<CockpitMission>('PATCH', address, 'api.pilotage.updateMissionFailed', { json }))
+}
 
 /** Puts it into the trash. */
 export const deletePilotageMission = (org: string, ws: string, missionId: string) =>
@@ -181,17 +178,16 @@ export const listPilotageMissionProposals = (org: string, ws: string, missionId:
     'api.pilotage.loadDashboardFailed',
   )
 
-export const createPilotageTodo = (org: string, ws: string, todo: { label: string; missionId?: string }) =>
-  callJson<PilotageTodo>('POST', workspaceApiPath(org, ws)`/pilotage/todos`, 'api.pilotage.createTodoFailed', {
-    json: todo,
-  })
+export async function createPilotageTodo(org: string, ws: string, json: { label: string; missionId?: string }) {
+  const address = workspaceApiPath(org, ws)`/pilotage/todos`
+  return readTodo(await callJson<PilotageTodo>('POST', address, 'api.pilotage.createTodoFailed', { json }))
+}
 
 export async function updatePilotageTodo(org: string, ws: string, todoId: string, changes: Partial<PilotageTodo>) {
   const failed = 'api.pilotage.updateTodoFailed'
   if (changes.assigneeIds) refuseReadInPart(`assignees ${todoId}`, failed)
-  return callJson<PilotageTodo>('PATCH', workspaceApiPath(org, ws)`/pilotage/todos/${todoId}`, failed, {
-    json: changes,
-  })
+  const address = workspaceApiPath(org, ws)`/pilotage/todos/${todoId}`
+  return readTodo(await callJson<PilotageTodo>('PATCH', address, failed, { json: changes }))
 }
 
 export const deletePilotageTodo = (org: string, ws: string, todoId: string) =>
