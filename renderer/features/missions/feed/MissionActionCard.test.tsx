@@ -3,7 +3,9 @@ import { expect, it, vi } from 'vitest'
 import { MissionActionCard } from './MissionActionCard.tsx'
 
 const detail = vi.hoisted(() => ({ mission: { run: vi.fn() as (() => void) | undefined }, project: {} }))
+const rights = vi.hoisted(() => ({ may: true }))
 vi.mock('../../cards/public.ts', () => ({ useCardDetail: () => detail }))
+vi.mock('../../../contexts/permissions.ts', () => ({ usePermissions: () => ({ can: () => rights.may }) }))
 
 const props = { run: null, agentName: 'Quill', pipelineRunId: null, isWaiting: false, onOpenAttention: vi.fn() }
 const resume = { isResuming: false, error: undefined, resume: vi.fn() }
@@ -30,6 +32,11 @@ it('keeps the toast of a run that has ended off the next step', () => {
 
 it('takes no room where this person can do nothing', () => {
   detail.mission.run = undefined
-  const { container } = render(<MissionActionCard {...props} resume={resume} state="replay" />)
+  const { container, rerender } = render(<MissionActionCard {...props} resume={resume} state="replay" />)
+  expect(container.childElementCount).toBe(0)
+  rerender(<MissionActionCard {...props} isWaiting resume={resume} state="live" />)
+  expect(container.querySelectorAll('button')).toHaveLength(1)
+  rights.may = false
+  rerender(<MissionActionCard {...props} isWaiting resume={resume} state="blocked" />)
   expect(container.childElementCount).toBe(0)
 })

@@ -2,6 +2,7 @@ import { ArrowUpRight, Play, RotateCcw } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import type { CardActivityPage } from '../../../api/card-activity.ts'
 import type { MissionRun } from '../../../api/missions.ts'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
@@ -53,8 +54,10 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
   const { run: start, cancel } = mission
   const area = useRef<HTMLElement>(null)
   const isLive = state === 'live' && !isWaiting
+  const canResume = usePermissions().can('pipeline.run')
+  const hasNext = isWaiting ? canResume : state === 'blocked' || start !== undefined
   // Who may start nobody reads no empty line.
-  const isShown = state !== 'none' && (isLive || isWaiting || state === 'blocked' || !!start || pipelineRunId !== null)
+  const isShown = state !== 'none' && (isLive || hasNext || pipelineRunId !== null)
   useToastsAbove(area, isShown)
   const isUsed = useRef(false)
   useEffect(() => {
@@ -92,7 +95,7 @@ export function MissionActionCard({ state, run, agentName, pipelineRunId, isWait
             {run && !isQueued && <Since run={run} />}
           </p>
         )}
-        {isWaiting && (
+        {isWaiting && canResume && (
           <Button size="sm" disabled={resume.isResuming} onClick={() => void resume.resume()}>
             {resume.isResuming ? <Spinner /> : <Play size={14} aria-hidden />}
             {t(resume.isResuming ? 'card.missionActivity.resuming' : 'card.missionActivity.resume')}

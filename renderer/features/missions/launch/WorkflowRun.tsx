@@ -1,5 +1,6 @@
 import { ArrowUpRight, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -37,6 +38,7 @@ export function WorkflowRunLink({ runId }: { runId: string }) {
 /** A step has failed: the person says who goes on, or that nobody does. */
 function Recovery({ launch, run }: { launch: WorkflowLaunch; run: NonNullable<WorkflowLaunch['run']> }) {
   const t = useText()
+  const { can } = usePermissions()
   const { action, recover } = launch
   const agents = launch.preview?.agents ?? []
   const [isReplacing, setReplacing] = useState(false)
@@ -50,10 +52,15 @@ function Recovery({ launch, run }: { launch: WorkflowLaunch; run: NonNullable<Wo
     setReplacing(false)
     setReplacementId('')
   }
+  const title = (
+    <p className="font-semibold">{t('pipelines.launch.failureTitle', { step: currentStepLabel(run), agent })}</p>
+  )
+  const frame = 'grid gap-3 rounded-lg border border-warning/28 bg-warning/6 p-3'
+  if (!can('pipeline.run')) return <div className={frame}>{title}</div>
   return (
-    <div className="grid gap-3 rounded-lg border border-warning/28 bg-warning/6 p-3">
+    <div className={frame}>
       <div>
-        <p className="font-semibold">{t('pipelines.launch.failureTitle', { step: currentStepLabel(run), agent })}</p>
+        {title}
         <p className="text-muted">{t('pipelines.launch.failureHelp')}</p>
       </div>
       <div className="flex flex-wrap gap-2">
