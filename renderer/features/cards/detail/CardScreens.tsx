@@ -56,7 +56,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
     if (screen === 'card') return true
     if (screen === 'activity') return isFilled('cardActivity')
     if (screen === 'workflow') return can.edit
-    return can.edit && isFilled('cardStructure')
+    return can.edit && can.runAgents && isFilled('cardStructure')
   }
   const asked = getInitialCardScreen(panel)
   const screen = hasScreen(asked) ? asked : 'card'
