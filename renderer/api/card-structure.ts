@@ -1,5 +1,6 @@
 import { callJson, workspaceApiPath, streamEvents } from './client.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from './refining.ts'
+import { isShortened, isWholeFor } from './sound-replies.ts'
 
 /** What the AI is told about the card. */
 export interface CardStructureContext {
@@ -13,6 +14,11 @@ export interface CardStructureContext {
   columnId: string | null
   columnName: string | null
 }
+
+const hasAllParts = isWholeFor({ lists: ['checklist', 'subtasks'], texts: ['title'], isSavedWhole: true })
+/** What was stored came with all that it is made of: it is saved again as a whole. */
+export const isContextWhole = (context: CardStructureContext) =>
+  hasAllParts(context) && !isShortened(context, 'checklist') && !isShortened(context, 'subtasks')
 
 /** The documents that the AI may use: its own choice, or up to six chosen ones. */
 export interface StructureDocumentSelection {

@@ -64,4 +64,16 @@ it('never tells AI for good what a card said that could not be read', async () =
   await listCardSubtasks(...IN, 'c')
   await expect(begin([''])).rejects.toThrow()
   await begin([])
+
+  const context = { title: 'Deck', checklist: ['Sand it'], subtasks: [] }
+  for (const cut of [{ ...context, checklist: null }, { ...context, subtasks: [null] }, null]) {
+    answer({ body: [{ ...card, aiStructure: { context: cut } }] })
+    // oxlint-disable-next-line no-await-in-loop -- each answer is for the next call
+    await listCards(...IN)
+    // oxlint-disable-next-line no-await-in-loop
+    await expect(begin([])).rejects.toThrow()
+  }
+  answer({ body: [{ ...card, aiStructure: { context } }] }, { body: {} })
+  await listCards(...IN)
+  await begin([])
 })

@@ -1,8 +1,11 @@
 import { X } from 'lucide-react'
 import { useId, useState } from 'react'
-import type { CardStructureContext, StructureDocumentSelection } from '../../../api/card-structure.ts'
+import {
+  isContextWhole,
+  type CardStructureContext,
+  type StructureDocumentSelection,
+} from '../../../api/card-structure.ts'
 import { fillParts } from '../../../api/plain-parts.ts'
-import { isWholeFor } from '../../../api/sound-replies.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -115,7 +118,6 @@ function Depth({ depth, onChange }: { depth: number; onChange(depth: number): vo
 }
 
 const NOTHING_TOLD = { title: '', checklist: [], subtasks: [] }
-const isWhole = isWholeFor({ lists: ['checklist', 'subtasks'], texts: ['title'] })
 
 /** What AI is told about the card before it structures it. */
 export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) {
@@ -130,7 +132,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
     serverKey,
     delay: SAVE_AFTER_MS,
     // It is stored as a whole.
-    canSave: isWhole(structure.context),
+    canSave: isContextWhole(structure.context),
     save: async () => take({ type: 'saved', context, selection }),
     onServerChange: () => {},
   })
