@@ -8,12 +8,13 @@ import { useGithubStatus } from './github-status.ts'
 export function ProjectGithubButton() {
   const t = useText()
   const { openPanel } = useProjectPlace()
-  const { status } = useGithubStatus()
-  if (!status?.workspaceConnected) return null
-  const look =
-    status.repoAccessible === false
+  const { status, error } = useGithubStatus()
+  if (!error && !status?.workspaceConnected) return null
+  const look = error
+    ? { icon: <TriangleAlert className="text-warning" />, tooltip: t('github.projectPanel.statusUnavailable') }
+    : status?.repoAccessible === false
       ? { icon: <TriangleAlert className="text-warning" />, tooltip: t('github.projectPanel.badge.needsAttention') }
-      : status.repo
+      : status?.repo
         ? { icon: <Link2 className="text-success" />, tooltip: status.repo.fullName }
         : { icon: <GitBranch />, tooltip: t('github.toolbar.chooseRepoShort') }
   return (

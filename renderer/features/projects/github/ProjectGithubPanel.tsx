@@ -7,12 +7,15 @@ import {
 } from '../../../api/github.ts'
 import type { Project } from '../../../api/projects.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
@@ -21,10 +24,12 @@ import { useGithubStatus } from './github-status.ts'
 import { useRepositorySearch } from './repositories.ts'
 import { RepositoryChoice } from './RepositoryChoice.tsx'
 
+const WIDTH = 560
+
 function Panel({ status }: { status: GithubConnectionStatus }) {
   const t = useText()
   const { can } = usePermissions()
-  const { orgSlug, wsSlug, projectId, isOwner } = useProjectData()
+  const { orgSlug, wsSlug, projectId, project, isOwner } = useProjectData()
   const { panel, closePanel } = useProjectPlace()
   const { projectUpdated } = useProjectOperations()
   const { reload } = useGithubStatus()
@@ -52,13 +57,21 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
   })
   const canManageAccess = isOwner && can('plugin.install')
 
-  const save = (what: string | true, change: () => Promise<Project>) => {
-    setSent(what)
+  /** Links that repository, or none. */
+  const save = (wantedId: string | null, change: () => Promise<Project>) => {
+    setSent(wantedId ?? true)
     setProblem('')
     return submission.submit(
       async () => {
-        // Also after a failure: only its answer may have got lost.
-        await change().then(projectUpdated).finally(reload)
+        try {
+          projectUpdated(await change())
+          await reload()
+        } catch (error) {
+          // Only the answer may have got lost: then the project is linked as it should be.
+          const now = await lookBriefly(reload())
+          if (!now || (now.repo?.id ?? null) !== wantedId) throw error
+          projectUpdated({ ...project, githubRepoFullName: now.repo?.fullName ?? null })
+        }
       },
       () => {
         setChoosing(false)
@@ -83,7 +96,7 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
       open={isOpen}
       onClose={close}
       title={t('github.projectPanel.title')}
-      width={560}
+      width={WIDTH}
       headerActions={
         <Badge variant={isUnreachable ? 'warning' : 'success'}>
           {t(isUnreachable ? 'github.projectPanel.badge.needsAttention' : 'github.projectPanel.badge.connected')}
@@ -124,7 +137,7 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
                   variant="ghost"
                   size="sm"
                   disabled={saving !== false}
-                  onClick={() => void save(true, () => unlinkProjectGithubRepository(orgSlug, wsSlug, projectId))}
+                  onClick={() => void save(null, () => unlinkProjectGithubRepository(orgSlug, wsSlug, projectId))}
                 >
                   {saving === true && <Spinner />}
                   {t('github.projectPanel.unlink')}
@@ -201,7 +214,19 @@ function Panel({ status }: { status: GithubConnectionStatus }) {
 
 /** Links the project with one of the repositories that the workspace may use. */
 export default function ProjectGithubPanel() {
+  const t = useText()
   const { projectId } = useProjectData()
-  const { status } = useGithubStatus()
+  const { panel, closePanel } = useProjectPlace()
+  const { status, error, reload } = useGithubStatus()
+  if (error)
+    return (
+      <SlidePanel open={panel === 'github'} onClose={closePanel} title={t('github.projectPanel.title')} width={WIDTH}>
+        <PaneFailed
+          title={t('github.projectPanel.statusUnavailable')}
+          description={safeErrorMessage(error, t('common.loadingError'))}
+          onRetry={reload}
+        />
+      </SlidePanel>
+    )
   return status?.workspaceConnected ? <Panel key={projectId} status={status} /> : null
 }

@@ -23,6 +23,7 @@ const texts = {
   'github.projectPanel.repoUnreachableBanner':
     'Give access back on GitHub, or link another repository. Until then agents cannot work in it.',
   'github.projectPanel.searchPlaceholder': 'Search by name',
+  'github.projectPanel.statusUnavailable': 'The link with GitHub could not be read',
   'github.projectPanel.title': 'GitHub repository',
   'github.projectPanel.tryAgain': 'Open GitHub',
   'github.projectPanel.unlink': 'Unlink',
