@@ -54,6 +54,9 @@ export function useCardComments() {
   const replace = (comment: CardComment) =>
     list.change((all) => all.map((known) => (known.id === comment.id ? fillComment(comment) : known)))
   const drop = (commentId: string) => list.change((all) => all.filter(({ id }) => id !== commentId))
+  /** For the number on the card's tile. */
+  const tellBoard = (commentId: string, by: 1 | -1) =>
+    dispatchEvent(new CustomEvent('quillon-own-comment', { detail: { projectId, taskId: card.id, commentId, by } }))
 
   const hear = useEffectEvent(({ type, detail }: CustomEvent<Told>) => {
     if (detail.taskId !== card.id) return
@@ -98,7 +101,10 @@ export function useCardComments() {
         guides
           ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
           : createCardComment(...at, content, options)
-      take(await sendOnce(entry, make, { known: data, list: () => listCardComments(...at), isIt: isIt(entry.input) }))
+      const look = { known: data, list: () => listCardComments(...at), isIt: isIt(entry.input) }
+      const comment = await sendOnce(entry, make, look)
+      take(comment)
+      tellBoard(comment.id, 1)
     },
     'api.comments.createError',
     { isEmpty: draft === '', canHold: isPlain, write: ({ content }) => setDraft(content) },
@@ -126,6 +132,7 @@ export function useCardComments() {
       attempt(async () => {
         await deleteCardComment(...at, commentId)
         drop(commentId)
+        tellBoard(commentId, -1)
       }, 'api.comments.deleteError'),
     /** Gives a reaction, or takes one's own back. */
     react: ({ id, reactions }: CardComment, emoji: string) =>

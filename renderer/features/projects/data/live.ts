@@ -40,17 +40,31 @@ const PASSED_ON = [
   'comment:reaction.updated',
 ]
 
+/** Told by the card on which it was written or deleted: it counts without a link, too. */
+interface OwnComment {
+  projectId: string
+  taskId: string
+  commentId: string
+  by: 1 | -1
+}
+
 const IS_OVER = (status: string) => status !== 'queued' && status !== 'running'
 
 /** The comments whose coming or going is counted. */
 const counted = new Set<string>()
+function countComment({ cards, known }: ProjectLists, taskId: string, commentId: string, by: 1 | -1) {
+  // A card over another screen listens too, and whoever wrote it has counted it already.
+  const mark = `${by} ${commentId}`
+  if (counted.has(mark)) return
+  counted.add(mark)
+  // Counted from what is known now: a change of a list may be applied twice.
+  const commentCount = Math.max(0, (known.cards().find(({ id }) => id === taskId)?.commentCount ?? 0) + by)
+  cards.change(patch<Card>(taskId, () => ({ commentCount })))
+}
 
 /** What each event of the project changes in its lists. */
-function projectEvents(
-  { cards, scopes, views, columns, tasks, known }: ProjectLists,
-  change: ReturnType<typeof joinBursts>,
-  refresh: () => void,
-) {
+function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts>, refresh: () => void) {
+  const { cards, scopes, views, columns, tasks, known } = lists
   const everyScope = () => known.scopes().map(({ id }) => id)
   const refreshPlaces = () => {
     for (const id of everyScope()) tasks(id).refresh()
@@ -64,20 +78,11 @@ function projectEvents(
     const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]).filter(Boolean) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }
-  const countComment = (taskId: string, commentId: string, by: 1 | -1) => {
-    // A card over another screen listens too.
-    const mark = `${by} ${commentId}`
-    if (counted.has(mark)) return
-    counted.add(mark)
-    // Counted from what is known now: a change of a list may be applied twice.
-    const commentCount = Math.max(0, (known.cards().find(({ id }) => id === taskId)?.commentCount ?? 0) + by)
-    cards.change(patch<Card>(taskId, () => ({ commentCount })))
-  }
   return {
     'comment:created': (event: { taskId: string; comment: { id: string } }) =>
-      countComment(event.taskId, event.comment.id, 1),
+      countComment(lists, event.taskId, event.comment.id, 1),
     'comment:deleted': (event: { taskId: string; commentId: string }) =>
-      countComment(event.taskId, event.commentId, -1),
+      countComment(lists, event.taskId, event.commentId, -1),
     'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
     'card:updated': ({ card }: { card: Card }) => {
       const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)
@@ -164,6 +169,9 @@ export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, i
     lists.cards.refresh()
   }
   const latestRefresh = useEffectEvent(refresh)
+  const countOwn = useEffectEvent(({ detail }: CustomEvent<OwnComment>) => {
+    if (detail.projectId === projectId) countComment(lists, detail.taskId, detail.commentId, detail.by)
+  })
   const [change] = useState(joinBursts)
   const isNewLink = useRef(true)
   /** The scope whose room was joined last. */
@@ -207,6 +215,11 @@ export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, i
     }, LINK_WITHIN_MS)
     return () => clearTimeout(timer)
   }, [projectId, scopeId, isPlaceKnown])
+  useEffect(() => {
+    const listening = new AbortController()
+    addEventListener('quillon-own-comment', (event) => countOwn(event as CustomEvent<OwnComment>), listening)
+    return () => listening.abort()
+  }, [])
   useEffect(() => {
     const look = () => {
       if (!document.hidden) latestRefresh()
