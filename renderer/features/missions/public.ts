@@ -7,9 +7,7 @@ export const CodeFileViewer = lend('missions', () => import('./files/CodeFileVie
 /** Every event of one run, for the screens of agents. */
 export const MissionEventTimeline = lend('missions', () => import('./timeline/MissionEventTimeline.tsx'))
 /** A question that a workflow asks before it starts. */
-export const WorkflowInputRow = lend('missions', async () => ({
-  default: (await import('./launch/WorkflowInputRow.tsx')).WorkflowInputRow,
-}))
+export const WorkflowInputRow = lend('missions', () => import('./launch/lent-input-row.ts'))
 export { validateWorkflowInputValue } from './launch/values.ts'
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
