@@ -29,6 +29,7 @@ export function LinkedCardsList({ linkedCards, orgSlug, wsSlug }: Props) {
         <li key={card.cardId}>
           <Link
             to={addressOf(card, orgSlug, wsSlug)}
+            aria-label={t('docProperties.linkedCardOpenBoard', { title: card.title })}
             className="block px-3 py-2 -outline-offset-2 transition hover:bg-hover"
           >
             <span className="block truncate">{card.title}</span>
@@ -65,6 +66,7 @@ export function LinkedCardsSection({ linkedCards, orgSlug, wsSlug, loading, onOp
         <Tooltip key={card.cardId} text={card.title} onlyWhenTruncated className="flex min-w-0">
           <Link
             to={addressOf(card, orgSlug, wsSlug)}
+            aria-label={t('docProperties.linkedCardOpenBoard', { title: card.title })}
             className="flex h-7 max-w-48 items-center rounded-md border border-line px-2.5 text-xs font-medium transition hover:bg-hover"
           >
             <span className="truncate">{card.title}</span>

@@ -4,6 +4,7 @@ const texts = {
   'docProperties.cardLinksInlineEmpty': 'No card uses this document.',
   'docProperties.editor': 'Can edit',
   'docProperties.linkedCardMeta': 'Linked {{time}}',
+  'docProperties.linkedCardOpenBoard': '{{title}}: open on its board',
   'docProperties.linkedCardsOpenPanel': 'Show all linked cards',
   'docProperties.linkedCardsView': 'Show all',
   'docProperties.manager': 'Can manage',

@@ -6,6 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'docProperties.cardLinksInlineEmpty': 'Aucune carte n’utilise ce document.',
   'docProperties.editor': 'Peut modifier',
   'docProperties.linkedCardMeta': 'Lié {{time}}',
+  'docProperties.linkedCardOpenBoard': '{{title}} : ouvrir sur son tableau',
   'docProperties.linkedCardsOpenPanel': 'Tout voir : cartes liées',
   'docProperties.linkedCardsView': 'Tout voir',
   'docProperties.manager': 'Peut gérer',
