@@ -1,18 +1,35 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { OvertakenError } from './overtaken.ts'
-import { createSharedRecord } from './shared-record.ts'
+import { mergeRecord } from './shared-record.ts'
 
-it('stores what was changed here over the newest record, and asks about a field that two have changed', async () => {
+it('lays what was changed here over the newest record, and asks about a field that two have changed', () => {
   const before = { name: 'Nib', note: '', color: 'red' }
-  const write = vi.fn((merged: typeof before) => Promise.resolve(merged))
-  const record = createSharedRecord(before)
-  await record.save({ ...before, note: 'Mine' }, { ...before, name: 'Quill' }, write)
-  expect(write).toHaveBeenLastCalledWith({ name: 'Quill', note: 'Mine', color: 'red' })
+  const merged = mergeRecord({ ...before, note: 'Mine' }, before, { ...before, name: 'Quill' })
+  expect(merged).toEqual({ name: 'Quill', note: 'Mine', color: 'red' })
 
   const theirs = { name: 'Quill', note: 'Theirs', color: 'blue' }
   const mine = { ...before, note: 'Mine again' }
-  await expect(record.save(mine, theirs, write)).rejects.toThrow(OvertakenError)
-  expect(write).toHaveBeenCalledTimes(1)
-  await record.save(mine, theirs, write, true)
-  expect(write).toHaveBeenLastCalledWith({ ...theirs, note: 'Mine again' })
+  expect(() => mergeRecord(mine, before, theirs)).toThrow(OvertakenError)
+  expect(mergeRecord(mine, before, theirs, true)).toEqual({ ...theirs, note: 'Mine again' })
 })
+
+it('keeps what was written elsewhere while the form waited', () => {
+  const seen = { name: 'Quill', mode: 'cloud', model: '', rules: ['Ask first.'] }
+  const form = { ...seen, mode: 'local', model: 'small' }
+  const newest = { ...seen, name: 'Nib', rules: ['Ask first.', 'Be brief.'] }
+  expect(mergeRecord(form, seen, newest)).toEqual({ ...form, name: 'Nib', rules: newest.rules })
+})
+
+it('takes the blank behind which somebody paused, and the cloud dropped, for nobody else', () => {
+  const base = { name: 'Quill ', rules: ['Ask '] }
+  const form = { name: 'Quill B', rules: ['Ask first.'] }
+  expect(mergeRecord(form, base, { name: 'Quill', rules: ['Ask'] })).toEqual(form)
+})
+
+it.each([
+  ['both add one', ['a', 'mine'], ['a', 'theirs'], ['a', 'mine', 'theirs']],
+  ['they delete what I left alone', ['a', 'b', 'mine'], ['b'], ['b', 'mine']],
+  ['I delete and rewrite', ['b!'], ['a', 'b'], ['b!']],
+])('keeps what two people make of the same list: %s', (_name, mine, theirs, wanted) =>
+  expect(mergeRecord({ rules: mine }, { rules: ['a', 'b'] }, { rules: theirs }).rules).toEqual(wanted),
+)

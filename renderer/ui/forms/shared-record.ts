@@ -1,35 +1,33 @@
 import { isSame } from '../../core/is-same.ts'
 import { OvertakenError } from './overtaken.ts'
 
-/**
- * What was changed in a form since `base`, laid over the newest record. Where others have changed the same field it throws,
- * unless the person is sure.
- */
-export function mergeRecord<Form extends object>(form: Form, base: Form, newest: Form, isSure = false): Form {
-  const changed = (Object.keys(form) as (keyof Form)[]).filter((name) => !isSame(form[name], base[name]))
-  const isOvertaken = (name: keyof Form) => !isSame(newest[name], base[name]) && !isSame(newest[name], form[name])
-  if (!isSure && changed.some(isOvertaken)) throw new OvertakenError()
-  const mine = Object.fromEntries(changed.map((name) => [name, form[name]])) as Partial<Form>
-  return { ...newest, ...mine }
+/** As the cloud stores it. Whoever pauses behind a word has a blank there that the record hasn't. */
+function bare(value: unknown): unknown {
+  if (typeof value === 'string') return value.trim()
+  return Array.isArray(value) ? value.map(bare).filter((entry) => entry !== '') : value
+}
+
+/** Mine, without the entries that the other has deleted and I left alone, and with those that the other has added. */
+function mergeLists(base: readonly unknown[], mine: readonly unknown[], theirs: readonly unknown[]) {
+  const kept = mine.filter((entry) => !base.includes(entry) || theirs.includes(entry))
+  return [...kept, ...theirs.filter((entry) => !base.includes(entry) && !mine.includes(entry))]
 }
 
 /**
- * A form over a record that other people may change too. It knows what the record was when this person began, and so what
- * they have changed.
+ * What was changed in a form since `base`, laid over the newest record. Where others have changed the same field it throws,
+ * unless the person is sure; a list takes what both have changed.
  */
-export function createSharedRecord<Form extends object>(shown: Form) {
-  let base = shown
-  return {
-    base: () => base,
-    /** From here on other changes count. */
-    begin(stored: Form) {
-      base = stored
-    },
-    /** Stores what was changed here over the newest record, or throws as `mergeRecord` does. */
-    async save<Saved>(form: Form, newest: Form, write: (merged: Form) => Promise<Saved>, isSure = false) {
-      const saved = await write(mergeRecord(form, base, newest, isSure))
-      base = form
-      return saved
-    },
+export function mergeRecord<Form extends object>(form: Form, base: Form, newest: Form, isSure = false): Form {
+  const merged = { ...newest }
+  for (const name of Object.keys(form) as (keyof Form)[]) {
+    const [mine, before, theirs] = [bare(form[name]), bare(base[name]), bare(newest[name])]
+    if (isSame(mine, before)) continue
+    if (Array.isArray(mine) && Array.isArray(before) && Array.isArray(theirs)) {
+      merged[name] = mergeLists(before, mine, theirs) as Form[typeof name]
+      continue
+    }
+    if (!isSure && !isSame(theirs, before) && !isSame(theirs, mine)) throw new OvertakenError()
+    merged[name] = form[name]
   }
+  return merged
 }

@@ -14,9 +14,9 @@ interface Options<Draft> {
   serverKey: string
   /**
    * With an `OvertakenError` it leaves the decision to the person. `isSure` once they want their words in the place of
-   * somebody else's.
+   * somebody else's. `base` is what `keep.draft` was when they began: what differs from it was changed here.
    */
-  save(isSure: boolean): Promise<unknown>
+  save(isSure: boolean, base: Draft): Promise<unknown>
   canSave: boolean
   /** The server's value changed, and taking it loses nothing that was typed. */
   onServerChange(): void
@@ -30,10 +30,10 @@ interface Options<Draft> {
   readNewest?(): Promise<string>
   /**
    * Keeps the content on this computer until the cloud has it, and shows it again when the form comes back. `name` names
-   * the record and the field in the whole program. Left out for secrets. `base` is what the draft was begun with, for a
-   * `save` that stores only what was changed.
+   * the record and the field in the whole program. Left out for secrets. With `isMerged`, `save` lays only what was changed
+   * over the newest record (`mergeRecord`), so that newer words there needn't wait for a decision.
    */
-  keep?: { name: string; draft: Draft; base?(): Draft; restore(draft: Draft, base?: Draft): void } | undefined
+  keep?: { name: string; draft: Draft; isMerged?: boolean; restore(draft: NoInfer<Draft>): void } | undefined
 }
 
 /**
@@ -68,10 +68,14 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   /** Nothing is sent until the person has decided between two versions. */
   const isHeld = useRef(isOutdated)
   const running = useRef<Promise<void> | null>(null)
+  const base = useRef(keep?.draft as Draft)
   const notifications = useOptionalNotifications()
 
   const restore = useEffectEvent(() => {
-    if (kept) keep?.restore(kept.draft, kept.base)
+    if (kept) {
+      if (kept.base) base.current = kept.base
+      keep?.restore(kept.draft)
+    }
     // A save whose answer got lost.
     else if (keep) forgetForm(keep.name, serverKey)
   })
@@ -98,8 +102,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     // It is as it was: what was typed in between must not come back.
     if (!isChanged) takeTheirs()
     if (!keep) return
+    if (!isChanged) base.current = keep.draft
+    const begun = keep.isMerged ? base.current : undefined
     if (isChanged || running.current)
-      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current, base: keep.base?.() })
+      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current, base: begun })
     else dropForm(keep.name)
   })
   const wasShown = useRef(false)
@@ -115,14 +121,17 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       const theirs = await readNewest()
       if (theirs !== savedKey.current && theirs !== draftKey) throw new OvertakenError()
     }
-    await save(isSure)
+    await save(isSure, base.current)
   }
   const attempt = async (isSure: boolean) => {
     try {
       await store(isSure)
       savedKey.current = draftKey
       awaitsEcho.current = true
-      if (keep) forgetForm(keep.name, draftKey)
+      if (keep) {
+        base.current = keep.draft
+        forgetForm(keep.name, draftKey)
+      }
     } catch (failure) {
       isHeld.current = failure instanceof OvertakenError
       setError(failure ?? new Error('save failed'))
@@ -166,7 +175,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     savedKey.current = serverKey
     setSentKey(serverKey)
     setError(null)
-    if (keep) forgetForm(keep.name, serverKey)
+    if (keep) {
+      base.current = keep.draft
+      forgetForm(keep.name, serverKey)
+    }
     onServerChange()
   })
   // Once more after a save: what was told meanwhile had to wait.

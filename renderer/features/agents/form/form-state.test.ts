@@ -1,12 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Agent } from '../../../api/agents.ts'
-import {
-  agentToFormState,
-  buildAgentUpdatePayload,
-  validateAgentForm,
-  withNewest,
-  withoutGuesses,
-} from './form-state.ts'
+import { agentToFormState, buildAgentUpdatePayload, validateAgentForm, withoutGuesses } from './form-state.ts'
 
 const agent = (fields: Partial<Record<keyof Agent, unknown>> = {}) =>
   ({ id: 'a', name: 'Quill', slug: 'quill', status: 'active', autonomyMode: 'supervised', ...fields }) as Agent
@@ -84,11 +78,4 @@ it.each([
   [{ aiProfileMode: 'profile', executionMode: 'external_mcp' }, null],
 ])('says what is missing: %o', (changes, problem) => {
   expect(validateAgentForm({ ...agentToFormState(agent()), ...(changes as object) })).toBe(problem)
-})
-
-it('keeps what was written elsewhere while the form waited', () => {
-  const seen = agentToFormState(agent({ rules: ['Ask first.'] }))
-  const form = { ...seen, executionMode: 'local_desktop' as const, localRunnerModel: 'small' }
-  const newest = { ...seen, name: 'Nib', rules: ['Ask first.', 'Be brief.'] }
-  expect(withNewest(form, seen, newest)).toEqual({ ...form, name: 'Nib', rules: newest.rules })
 })

@@ -1,5 +1,4 @@
 import type { Agent, AgentAutonomyMode, AgentChanges, AgentExecutionMode } from '../../../api/agents.ts'
-import { mergeRules } from '../instructions/rules.ts'
 import { isLocalRunnerProvider, type LocalRunnerProvider } from '../../../../shared/runners.ts'
 
 export const AUTONOMY_MODES: readonly AgentAutonomyMode[] = ['supervised', 'autonomous', 'approval']
@@ -154,28 +153,6 @@ export function withoutGuesses(changes: AgentChanges, shown: AgentChanges, agent
     if (isGuess && keys.every((key) => isSame(changes[key], shown[key]))) for (const key of keys) delete kept[key]
   }
   return kept
-}
-
-const changedKeys = <Form extends object>(form: Form, seen: Form) =>
-  (Object.keys(form) as (keyof Form)[]).filter((key) => JSON.stringify(form[key]) !== JSON.stringify(seen[key]))
-
-/** Whether somebody else has changed a field that was changed here too. Rules and skills are lists that both add to. */
-export function isOvertaken<Form extends object>(form: Form, seen: Form, newest: Form) {
-  const theirs = changedKeys(newest, seen)
-  return changedKeys(form, seen).some(
-    (key) => theirs.includes(key) && !Array.isArray(form[key]) && !isSame(form[key], newest[key]),
-  )
-}
-
-/** What somebody changed in a form that was filled from `seen`, laid over the newest record: the rest stays as that is. */
-export function withNewest<Form extends object>(form: Form, seen: Form, newest: Form): Form {
-  const merged = { ...newest }
-  for (const key of changedKeys(form, seen)) {
-    const [mine, base, theirs] = [form[key], seen[key], newest[key]]
-    const isList = Array.isArray(mine) && Array.isArray(base) && Array.isArray(theirs)
-    merged[key] = isList ? (mergeRules(base, mine, theirs) as typeof mine) : mine
-  }
-  return merged
 }
 
 /** Why a form can't be saved: a missing name, which stands at its field, or the text that says it. */

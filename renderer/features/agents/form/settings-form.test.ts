@@ -62,3 +62,28 @@ it('asks before a description replaces what somebody else has written of the sam
   act(() => result.current.retry())
   await waitFor(() => expect(inCloud().description).toBe('Mine'))
 })
+
+it('lays what waited on this computer over what somebody else has changed meanwhile', async () => {
+  let inCloud = { id: 'd', name: 'Quill', description: 'Old' } as Agent
+  let isReached = false
+  const record = {
+    reload: async () => {},
+    change: async (changesOf: (newest: Agent) => object) => {
+      if (!isReached) throw new Error('offline')
+      inCloud = { ...inCloud, ...changesOf(inCloud) }
+    },
+  } as unknown as AgentRecord
+  const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
+  const open = () => renderHook(() => useSettingsForm(inCloud, record, { ...options, delay: 1 }))
+  const first = open()
+  act(() => first.result.current.change({ name: 'Plume' }))
+  await waitFor(() => expect(first.result.current.state).toBe('error'))
+  first.unmount()
+
+  inCloud = { ...inCloud, description: 'Theirs' }
+  isReached = true
+  const { result, rerender } = open()
+  await waitFor(() => expect(inCloud).toMatchObject({ name: 'Plume', description: 'Theirs' }))
+  rerender()
+  await waitFor(() => expect(result.current.form).toMatchObject({ name: 'Plume', description: 'Theirs' }))
+})

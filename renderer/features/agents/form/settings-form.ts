@@ -1,9 +1,9 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import type { Agent, AgentChanges } from '../../../api/agents.ts'
-import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { AgentRecord } from '../agent-record.ts'
-import { isOvertaken, withNewest, withoutGuesses } from './form-state.ts'
+import { withoutGuesses } from './form-state.ts'
 
 interface Options<Form> {
   /** Of these settings among an agent's, under which this computer keeps what is not saved. */
@@ -20,8 +20,6 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
   const { name, read, changesOf, canSave, delay } = options
   const stored = read(agent)
   const [form, setForm] = useState(stored)
-  /** The content that the cloud had last: only what differs from it was changed here. */
-  const seen = useRef(stored)
   const keyOf = (content: Form) => JSON.stringify(changesOf(content, agent))
   const draftKey = keyOf(form)
   const serverKey = keyOf(stored)
@@ -29,35 +27,19 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     draftKey,
     serverKey,
     canSave: canSave(form),
-    async save(isSure) {
+    async save(isSure, base) {
       // Somebody else may have added to the same list since, or written the same text: theirs stay.
       await record.reload()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
       await record.change((newest) => {
         const shown = read(newest)
-        if (!isSure && isOvertaken(form, seen.current, shown)) throw new OvertakenError()
-        return withoutGuesses(
-          changesOf(withNewest(form, seen.current, shown), newest),
-          changesOf(shown, newest),
-          newest,
-        )
+        const merged = mergeRecord(form, base, shown, isSure)
+        return withoutGuesses(changesOf(merged, newest), changesOf(shown, newest), newest)
       })
-      seen.current = form
     },
-    onServerChange() {
-      setForm(stored)
-      seen.current = stored
-    },
+    onServerChange: () => setForm(stored),
     ...(delay && { delay }),
-    keep: {
-      name: `${name}:${agent.id}`,
-      draft: form,
-      base: () => seen.current,
-      restore(left, base) {
-        setForm(left)
-        if (base) seen.current = base
-      },
-    },
+    keep: { name: `${name}:${agent.id}`, draft: form, isMerged: true, restore: setForm },
   })
   return {
     form,

@@ -12,9 +12,10 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
-import { cleanRules, rulesKey, takeRules, type RuleList, mergeRules } from './rules.ts'
+import { cleanRules, rulesKey, takeRules, type RuleList } from './rules.ts'
 
 export interface AgentSkills {
   library: readonly Skill[]
@@ -79,34 +80,19 @@ export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'ch
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
   const [list, setList] = useState<RuleList>({ rules: agent.rules ?? [], selected: 0 })
-  /** From what the rules in the editor were made. */
-  const [base, setBase] = useState(agent.rules ?? [])
-  const store = async (rules: readonly string[]) => {
-    const mine = cleanRules(rules)
-    // Somebody else may have changed others of them since: theirs stay.
+  /** Somebody else may have changed others of them since: theirs stay. */
+  const store = async (merge: (theirs: readonly string[]) => readonly string[]) => {
     await reload()
-    const saved = await change((record) => ({ rules: mergeRules(base, mine, record.rules ?? []) }))
-    setBase(mine)
-    return saved
+    await change(({ rules }) => ({ rules: cleanRules(merge(rules ?? [])) }))
   }
   const { state, error, retry } = useFormAutosave({
     draftKey: rulesKey(list.rules),
     serverKey: rulesKey(agent.rules ?? []),
     canSave: mayEdit,
-    save: () => store(list.rules),
-    onServerChange() {
-      setList((before) => takeRules(before, agent.rules ?? []))
-      setBase(agent.rules ?? [])
-    },
-    keep: {
-      name: `agent-rules:${agent.id}`,
-      draft: list,
-      base: () => ({ rules: base, selected: 0 }),
-      restore(left, begun) {
-        setList(left)
-        if (begun) setBase([...begun.rules])
-      },
-    },
+    save: (_isSure, { rules }) =>
+      store((theirs) => mergeRecord({ rules: list.rules }, { rules }, { rules: theirs }).rules),
+    onServerChange: () => setList((before) => takeRules(before, agent.rules ?? [])),
+    keep: { name: `agent-rules:${agent.id}`, draft: list, isMerged: true, restore: setList },
   })
   return {
     ...list,
@@ -118,9 +104,8 @@ export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'ch
     /** Rules from elsewhere are stored at once: whoever brings them waits for it. */
     async append(added: readonly string[]) {
       const before = list.rules.filter((rule) => rule !== '')
-      const rules = [...before, ...added]
-      setList({ rules, selected: before.length })
-      await store(rules)
+      setList({ rules: [...before, ...added], selected: before.length })
+      await store((theirs) => [...theirs, ...added.filter((rule) => !theirs.includes(rule.trim()))])
     },
   }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { addRule, deleteRule, duplicateRule, mergeRules, rulesKey, type RuleList } from './rules.ts'
+import { addRule, deleteRule, duplicateRule, rulesKey, type RuleList } from './rules.ts'
 
 const list = (selected: number, ...rules: string[]): RuleList => ({ rules, selected })
 
@@ -14,11 +14,3 @@ it('has nothing to save when only blanks differ', () => {
   expect(rulesKey([' a ', '', 'b'])).toBe(rulesKey(['a', 'b', '  ']))
   expect(rulesKey(['a'])).not.toBe(rulesKey(['b']))
 })
-
-it.each([
-  ['both add one', ['a', 'mine'], ['a', 'theirs'], ['a', 'mine', 'theirs']],
-  ['they delete what I left alone', ['a', 'b', 'mine'], ['b'], ['b', 'mine']],
-  ['I delete and rewrite', ['b!'], ['a', 'b'], ['b!']],
-])('keeps what two people make of the same rules: %s', (_name, mine, theirs, wanted) =>
-  expect(mergeRules(['a', 'b'], mine, theirs)).toEqual(wanted),
-)

@@ -4,15 +4,6 @@ export const cleanRules = (rules: readonly string[]) => rules.map((rule) => rule
 /** Equal texts mean that nothing has to be saved. */
 export const rulesKey = (rules: readonly string[]) => JSON.stringify(cleanRules(rules))
 
-/**
- * What two people made of the same rules: mine, without those that the other has deleted and I left alone, and with
- * those that the other has added.
- */
-export function mergeRules(base: readonly string[], mine: readonly string[], theirs: readonly string[]): string[] {
-  const kept = mine.filter((rule) => !base.includes(rule) || theirs.includes(rule))
-  return [...kept, ...theirs.filter((rule) => !base.includes(rule) && !mine.includes(rule))]
-}
-
 export interface RuleList {
   rules: readonly string[]
   /** The one in the editor. */

@@ -7,7 +7,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
-import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { CategoryChips } from './CategoryChips.tsx'
 import { draftOf, skillDraftKey, trimmedDraft } from './draft.ts'
@@ -23,31 +23,20 @@ interface Props {
 export function SkillEditForm({ skill, mayEdit, save }: Props) {
   const t = useText()
   const [draft, setDraft] = useState(draftOf(skill))
-  const [record] = useState(() => createSharedRecord(trimmedDraft(draftOf(skill))))
   const change = (fields: Partial<typeof draft>) => setDraft((before) => ({ ...before, ...fields }))
   const sent = trimmedDraft(draft)
   const { state, error, retry } = useFormAutosave({
     draftKey: skillDraftKey(draft),
     serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    save: (isSure) =>
-      save(skill.id, sent.prompt, (newest, store) => {
+    save: (isSure, base) =>
+      save(skill.id, sent.prompt, async (newest, store) => {
         const untouched = trimmedDraft(draftOf(newest))
-        return record.save(sent, untouched, (merged) => store(changedRecord(merged, untouched, newest)), isSure)
+        const merged = mergeRecord(sent, trimmedDraft(base), untouched, isSure)
+        await store(changedRecord(merged, untouched, newest))
       }),
-    onServerChange() {
-      setDraft(draftOf(skill))
-      record.begin(trimmedDraft(draftOf(skill)))
-    },
-    keep: {
-      name: `skill:${skill.id}`,
-      draft,
-      base: record.base,
-      restore(left, base) {
-        setDraft(left)
-        if (base) record.begin(base)
-      },
-    },
+    onServerChange: () => setDraft(draftOf(skill)),
+    keep: { name: `skill:${skill.id}`, draft, isMerged: true, restore: setDraft },
   })
   return (
     <>

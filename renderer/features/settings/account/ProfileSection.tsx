@@ -18,11 +18,13 @@ interface Profile {
 
 const LANGUAGES = { fr: 'settings.languageFr', en: 'settings.languageEn' } as const
 
-const profileOf = ({ name, jobTitle, language }: SessionUser): Profile => ({
-  name: name?.trim() ?? '',
-  jobTitle: jobTitle?.trim() ?? '',
-  language: language ?? 'fr',
+const trimmed = (profile: Profile) => ({
+  ...profile,
+  name: profile.name.trim(),
+  jobTitle: profile.jobTitle.trim(),
 })
+const profileOf = ({ name, jobTitle, language }: SessionUser) =>
+  trimmed({ name: name ?? '', jobTitle: jobTitle ?? '', language: language ?? 'fr' })
 
 /** What others see of somebody, and the language in which they read everything. */
 export function ProfileSection({ user }: { user: SessionUser }) {
@@ -31,7 +33,7 @@ export function ProfileSection({ user }: { user: SessionUser }) {
   const desktop = usePlatform()?.desktop
   const stored = profileOf(user)
   const [typed, setTyped] = useState(stored)
-  const profile = { ...typed, name: typed.name.trim(), jobTitle: typed.jobTitle.trim() }
+  const profile = trimmed(typed)
   const newestLanguage = useRef(stored.language)
   const change = (changes: Partial<Profile>) => setTyped((now) => ({ ...now, ...changes }))
 
@@ -44,13 +46,14 @@ export function ProfileSection({ user }: { user: SessionUser }) {
       setTyped(stored)
     },
     keep: { name: `account.${user.id}`, draft: typed, restore: setTyped },
-    async save() {
+    async save(_isSure, base) {
       // Only what was changed here: the rest may have been changed elsewhere.
       const { name, jobTitle, language } = profile
+      const before = trimmed(base)
       await updateProfile(
-        name === stored.name ? undefined : name,
-        jobTitle === stored.jobTitle ? undefined : jobTitle,
-        language === stored.language ? undefined : language,
+        name === before.name ? undefined : name,
+        jobTitle === before.jobTitle ? undefined : jobTitle,
+        language === before.language ? undefined : language,
       )
       // The account speaks the language that was sent: another one chosen since would be taken back.
       if (newestLanguage.current === language) await refreshUser()

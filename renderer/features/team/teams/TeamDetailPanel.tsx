@@ -8,7 +8,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
-import { createSharedRecord } from '../../../ui/forms/shared-record.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { TeamFields, teamDraftKey, type TeamForm } from './TeamFields.tsx'
@@ -39,7 +39,6 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
   const place = { orgSlug, wsSlug }
   const stored = formOf(team)
   const [form, setForm] = useState(stored)
-  const [record] = useState(() => createSharedRecord(trimmed(stored)))
   const [isDeleting, setDeleting] = useState(false)
   const [isAsking, setAsking] = useState(false)
   const [error, setError] = useState('')
@@ -48,31 +47,17 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
     draftKey: teamDraftKey(form),
     serverKey: teamDraftKey(stored),
     canSave: canManage && !isDeleting && name !== '',
-    onServerChange() {
-      setForm(stored)
-      record.begin(trimmed(stored))
-    },
-    keep: {
-      name: `team.${team.id}`,
-      draft: form,
-      base: record.base,
-      restore(draft, base) {
-        setForm(draft)
-        if (base) record.begin(base)
-      },
-    },
-    async save(isSure) {
+    onServerChange: () => setForm(stored),
+    keep: { name: `team.${team.id}`, draft: form, isMerged: true, restore: setForm },
+    async save(isSure, base) {
       const teams = await listTeams(orgSlug, wsSlug)
       const newest = teams.find(({ id }) => id === team.id) ?? team
       const untouched = trimmed(formOf(newest))
-      await record
-        .save(
-          trimmed(form),
-          untouched,
-          (sent) => updateTeam(orgSlug, wsSlug, team.id, changedRecord(sent, untouched, newest)),
-          isSure,
-        )
-        .finally(onUpdated)
+      const store = async () => {
+        const merged = mergeRecord(trimmed(form), base, untouched, isSure)
+        await updateTeam(orgSlug, wsSlug, team.id, changedRecord(merged, untouched, newest))
+      }
+      await store().finally(onUpdated)
     },
   })
   const remove = async () => {
