@@ -5,6 +5,7 @@ import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { verificationOf } from '../logic/deliveries.ts'
+import { nameOf } from './looks.ts'
 
 /** How far the work was checked, where it was done and what it changed. What failed is open from the start. */
 export function Verification({ delivery }: { delivery: DelegationDelivery }) {
@@ -57,7 +58,7 @@ export function History({ delivery: { feedback } }: { delivery: DelegationDelive
         {feedback.map(({ outcome, note, createdAt }) => (
           <li key={createdAt} className="grid gap-0.5">
             <p className="flex items-baseline justify-between gap-3">
-              <span className="font-medium text-ink">{t(`delegation.feedback.${outcome}`)}</span>
+              <span className="font-medium text-ink">{nameOf('feedback', outcome)}</span>
               <time dateTime={createdAt} className="text-2xs text-faint">
                 {formatDateTime(createdAt, { dateStyle: 'medium', timeStyle: 'short' })}
               </time>

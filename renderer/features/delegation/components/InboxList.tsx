@@ -12,7 +12,7 @@ import { inboxKey, type Place } from '../data/place.ts'
 import type { Tab } from '../data/selection.ts'
 import { stateOf } from '../logic/deliveries.ts'
 import { useItemTitle } from './item-header.tsx'
-import { lookOf, lookOfState } from './looks.ts'
+import { lookOf, lookOfState, nameOf } from './looks.ts'
 
 interface Props<Row> {
   rows: readonly Row[]
@@ -60,7 +60,7 @@ export function ActionList(props: Props<DelegationItem>) {
                 {item.recovery ? (
                   <span className="text-warning">{t('delegation.resumePending')}</span>
                 ) : (
-                  t(`delegation.kind.${item.kind}`)
+                  nameOf('kind', item.kind)
                 )}
                 {item.projectName && ` · ${item.projectName}`}
               </>
@@ -102,7 +102,7 @@ export function DeliveryList({ hasMore, isLoading, loadMore, ...props }: Deliver
             title={delivery.snapshot.title}
             detail={
               <>
-                <span className={tone}>{t(`delegation.state.${state}`)}</span>
+                <span className={tone}>{nameOf('state', state)}</span>
                 {phrase(' · ', t('delegation.version', { version: delivery.version }), ' · ', delivery.projectName)}
               </>
             }

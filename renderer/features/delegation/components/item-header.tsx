@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { OpenItem } from '../data/reply.ts'
 import { delegationSourcePath } from '../logic/source-path.ts'
 import { Dot, type Arrival } from './Detail.tsx'
+import { nameOf } from './looks.ts'
 
 export interface ItemDetailProps extends OpenItem {
   arrival: Arrival
@@ -17,7 +18,6 @@ export const useItemTitle = () => {
 
 /** What the frame of every item says. */
 export function useItemHeader({ item, place, decisions, arrival }: ItemDetailProps) {
-  const t = useText()
   const titleOf = useItemTitle()
   return {
     ...arrival,
@@ -29,7 +29,7 @@ export function useItemHeader({ item, place, decisions, arrival }: ItemDetailPro
             <Dot />
           </>
         )}
-        <span>{t(`delegation.kind.${item.kind}`)}</span>
+        <span>{nameOf('kind', item.kind)}</span>
       </>
     ),
     title: titleOf(item),

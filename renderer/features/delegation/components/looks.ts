@@ -9,6 +9,7 @@ import {
   type LucideIcon,
 } from 'lucide-react'
 import type { DelegationKind } from '../../../api/delegation.ts'
+import { textFor } from '../../../core/i18n.ts'
 
 interface Look {
   Icon: LucideIcon
@@ -25,11 +26,14 @@ const LOOKS: Partial<Record<DelegationKind, Look>> = {
 }
 export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
 
+/** What the cloud's words mean; a newer cloud may have some that this version doesn't know, which stay as they are. */
+export const nameOf = (what: 'kind' | 'state' | 'feedback', word: string) =>
+  textFor(`delegation.${what}.${word}`, word.replaceAll('_', ' '))
+
 const STATES: Record<string, { Icon: LucideIcon; tone: string; ground: string }> = {
   pending: { Icon: CircleDashed, tone: 'text-warning', ground: 'bg-warning/12' },
   approved: { Icon: CircleCheck, tone: 'text-success', ground: 'bg-success/12' },
   changes_requested: { Icon: Undo2, tone: 'text-violet', ground: 'bg-violet/12' },
 }
-/** A newer cloud may have states that this version doesn't know. */
 export const lookOfState = (state: string) =>
   Object.hasOwn(STATES, state) ? STATES[state]! : { Icon: CircleDashed, tone: 'text-muted', ground: 'bg-hover' }

@@ -7,7 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { HealthDot } from '../HealthDot.tsx'
-import { localExecutionHealthDot } from '../rules/runs.ts'
+import { localExecutionHealthDot, waitingMissions } from '../rules/runs.ts'
 import { createRunnerStatus } from './runner-status.ts'
 
 const LocalRunnersPanel = lazy(() => import('../panel/LocalRunnersPanel.tsx'))
@@ -21,7 +21,7 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
   const [{ status, refresh }] = useState(() => createRunnerStatus(desktop))
   const { localExecution, codexRuntime, tools } = useStore(status)
   const [isOpen, setOpen] = useState(false)
-  const { active, executions, queue } = localExecution
+  const { active, executions } = localExecution
 
   useEffect(() => {
     void refresh()
@@ -30,7 +30,7 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
   }, [refresh, active])
 
   const running = executions.filter((record) => record.status === 'running').length
-  const count = running || queue.length
+  const count = running || (waitingMissions(localExecution)?.length ?? 0)
   return (
     <span className="relative inline-flex" data-no-window-drag>
       <IconButton
