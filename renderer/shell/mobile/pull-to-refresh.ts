@@ -32,11 +32,12 @@ const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, m
 
 /** Long enough to be seen, and never for ever. */
 export async function refreshAll() {
-  const running = [...reloads].map(async ({ current }) => {
-    await wait(0)
-    await Promise.resolve(current()).catch(warnOnFailure('pull-to-refresh reload'))
-  })
-  await Promise.race([Promise.all([wait(SHORTEST_MS), Promise.allSettled(running)]), wait(LONGEST_MS)])
+  const running = [...reloads].map(({ current }) =>
+    wait(0)
+      .then(() => current())
+      .catch(warnOnFailure('pull-to-refresh reload')),
+  )
+  await Promise.race([Promise.all([wait(SHORTEST_MS), ...running]), wait(LONGEST_MS)])
 }
 
 /** A list inside the screen that is scrolled down moves itself. */
