@@ -1,6 +1,7 @@
 import { ArrowUp, Image, Smile } from 'lucide-react'
 import { useEffect, useRef, useState, type ClipboardEvent } from 'react'
 import { useAiFieldSuggestion } from '../../../contexts/ai-field-suggestion.ts'
+import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -8,6 +9,7 @@ import { useText } from '../../../core/i18n.ts'
 import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
+import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -89,6 +91,7 @@ function useSuggestion(draft: string) {
 /** Where people write on a card. While its agent works, what they write guides it. */
 export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: ComposerProps) {
   const t = useText()
+  const { user } = useAuth()
   const { project, can } = useCardDetail()
   // Others write a plain comment.
   const run = usePermissions().can('ai.use') ? liveRun : null
@@ -167,56 +170,62 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       {run && <GuidanceNote run={run} />}
       {replyTo && <ReplyNote comment={replyTo} onEnd={onReplyEnd} />}
       {images.length > 0 && <ImageNotes images={images} isBusy={isUploading} onRemove={pending.remove} />}
-      <div
-        data-voice-dictation-host="true"
-        className="flex items-end gap-1 rounded-lg border border-line-strong bg-floor p-1.5 transition focus-within:border-accent"
-      >
-        {can.attach && (
-          <>
-            <FileInput ref={picker} multiple accept="image/*" onFiles={add} />
-            <IconButton
-              icon={<Image />}
-              label={t('comments.addImage')}
-              disabled={isUploading}
-              onClick={() => picker.current?.click()}
-            />
-          </>
-        )}
-        <CommentMentionTextarea
-          value={draft}
-          onChange={setDraft}
-          onSubmit={() => void send()}
-          members={project.members}
-          placeholder={
-            run ? t('card.activityFeed.guidancePlaceholder', { agent: run.agentName }) : t('comments.writePlaceholder')
-          }
-          selectedMentionIds={mentionIds}
-          onSelectedMentionIdsChange={setMentionIds}
-          onPaste={onPaste}
-          onFocus={suggestion.onFocus}
-          onBlur={suggestion.onBlur}
-          onKey={(event) => {
-            if (!suggestion.suggestion || event.shiftKey) return
-            if (event.key === 'Escape') suggestion.dismiss()
-            else if (event.key === 'Tab') setDraft(suggestion.accept())
-            else return
-            event.preventDefault()
-          }}
-        />
-        <span data-voice-dictation-dock="true" className="empty:hidden" />
-        <EmojiButton onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)} />
-        <Tooltip text={t('comments.send')}>
-          <button
-            type="button"
-            aria-label={t('comments.send')}
-            disabled={!canSend}
-            aria-busy={isUploading}
-            onClick={() => void send()}
-            className="btn-app grid size-8 shrink-0 place-items-center rounded-md text-white transition disabled:opacity-40"
-          >
-            {isUploading ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
-          </button>
-        </Tooltip>
+      <div className="flex items-end gap-2.5">
+        <div
+          data-voice-dictation-host="true"
+          className="flex min-w-0 flex-1 items-end gap-1 rounded-lg border border-line-strong bg-floor p-1.5 transition focus-within:border-accent"
+        >
+          {can.attach && (
+            <>
+              <FileInput ref={picker} multiple accept="image/*" onFiles={add} />
+              <IconButton
+                icon={<Image />}
+                label={t('comments.addImage')}
+                disabled={isUploading}
+                onClick={() => picker.current?.click()}
+              />
+            </>
+          )}
+          <CommentMentionTextarea
+            value={draft}
+            onChange={setDraft}
+            onSubmit={() => void send()}
+            members={project.members}
+            placeholder={
+              run
+                ? t('card.activityFeed.guidancePlaceholder', { agent: run.agentName })
+                : t('comments.writePlaceholder')
+            }
+            selectedMentionIds={mentionIds}
+            onSelectedMentionIdsChange={setMentionIds}
+            onPaste={onPaste}
+            onFocus={suggestion.onFocus}
+            onBlur={suggestion.onBlur}
+            onKey={(event) => {
+              if (!suggestion.suggestion || event.shiftKey) return
+              if (event.key === 'Escape') suggestion.dismiss()
+              else if (event.key === 'Tab') setDraft(suggestion.accept())
+              else return
+              event.preventDefault()
+            }}
+          />
+          <span data-voice-dictation-dock="true" className="empty:hidden" />
+          <EmojiButton onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)} />
+          <Tooltip text={t('comments.send')}>
+            <button
+              type="button"
+              aria-label={t('comments.send')}
+              disabled={!canSend}
+              aria-busy={isUploading}
+              onClick={() => void send()}
+              className="btn-app grid size-8 shrink-0 place-items-center rounded-md text-white transition disabled:opacity-40"
+            >
+              {isUploading ? <Spinner /> : <ArrowUp size={16} aria-hidden />}
+            </button>
+          </Tooltip>
+        </div>
+        {/* Below those of this person's comments. */}
+        {user?.name && <UserAvatar name={user.name} seed={user.id} size="lg" className="mb-2 max-sm:hidden" />}
       </div>
       <AutocompleteSuggestionChip suggestion={suggestion.suggestion} onAccept={() => setDraft(suggestion.accept())} />
       {problem && (
