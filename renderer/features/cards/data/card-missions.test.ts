@@ -11,10 +11,14 @@ let count = 0
 let card: Card
 let task: Partial<AiTask>
 let toasts: NewToast[]
+let reached: number[]
 const around = {
   ...PLACE,
   registerTask: (given: AiTask) => void (task = given),
-  updateTask: (_id: string, patch: Partial<AiTask>) => void (task = { ...task, ...patch }),
+  updateTask(_id: string, patch: Partial<AiTask>) {
+    task = { ...task, ...patch }
+    if (patch.progress !== undefined) reached.push(patch.progress)
+  },
   tell: (toast: NewToast) => void toasts.push(toast),
 }
 
@@ -23,6 +27,7 @@ beforeEach(() => {
   vi.useFakeTimers()
   task = {}
   toasts = []
+  reached = []
   card = { id: `card-${++count}`, projectId: 'p', title: 'Mend it', activeMissionStatus: null, activeMissionRunId: null } as Card // prettier-ignore
 })
 afterEach(() => void vi.useRealTimers())
@@ -50,6 +55,7 @@ it('follows a run to its end', async () => {
     ...{ id: 'mission-r', status: 'complete', progress: 100, eventIndex: 4 },
     logs: [{ toolId: 'read', status: 'success' }],
   })
+  expect(reached).toEqual([5, 34, 100])
 })
 
 it.each([

@@ -58,9 +58,11 @@ function createCardMission(first: Card) {
     const place = { orgSlug, wsSlug }
     const logs: AiTaskLogEntry[] = []
     let [index, runId] = [known, given]
+    let position = known
     try {
       for await (const event of events) {
         if (signal.aborted) return
+        position++
         if (event.event !== 'mission_created') index++
         if (event.event === 'mission_created') {
           runId = String((event.data as { missionRunId?: string } | null)?.missionRunId ?? '') || null
@@ -68,7 +70,7 @@ function createCardMission(first: Card) {
         } else if (runId) {
           const isOver = isTerminalCardMissionEvent(event.event)
           state.set({ status: isOver ? null : 'running', runId })
-          updateTask(taskIdOf(runId), taskAfterEvent(event, index, logs, place))
+          updateTask(taskIdOf(runId), taskAfterEvent(event, index, logs, place, position))
           if (isOver) return
         }
       }

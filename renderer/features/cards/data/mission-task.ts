@@ -28,12 +28,16 @@ const resolutionOf = (value: unknown): Pick<TaskPatch, 'resolutionStatus'> => ({
   resolutionStatus: typeof value === 'string' ? (value as MissionRun['resolutionStatus']) : null,
 })
 
-/** What an event changes on the task in the tray. Adds to `logs`. */
+/**
+ * What an event changes on the task in the tray. Adds to `logs`. The event is at `index` among those that are stored, and
+ * at `position` among those that have come: how far the run seems to be.
+ */
 export function taskAfterEvent(
   { event, data: sent }: StreamEvent,
   index: number,
   logs: AiTaskLogEntry[],
   place: Place,
+  position = index,
 ): TaskPatch {
   const data = (sent ?? {}) as Data
   const at = { eventIndex: index, logs: [...logs] }
@@ -52,7 +56,7 @@ export function taskAfterEvent(
       label: count ? text('aiTasks.missionCompletedSteps', { count }) : text('aiTasks.missionCompleted'),
     }
   }
-  const { label: _label, ...patch } = missionStep(event, data, index, logs)
+  const { label: _label, ...patch } = missionStep(event, data, position, logs)
   if (Object.keys(patch).length) return { eventIndex: index, ...patch }
   // A run on a computer tells of notes alone.
   const isNote = /^(?:local|codex)_/.test(event)
