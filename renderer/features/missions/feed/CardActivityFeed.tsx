@@ -107,6 +107,8 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
   const { groups, ids, guidance, pipelineRunId, isWaiting } = useCardFeed(talk.comments, run, history.items)
   const isStarting = !run && mission.status !== null
   const isLive = (isRunLive || isStarting) && !isWaiting
+  // Whoever may not see runs never sees this one begin.
+  const isAwaited = isStarting && (can.runAgents || mission.status === 'queued')
   const agent = project.members.find(({ userId }) => userId === run?.agentUserId)
   const assigned = card.assignees.find(({ isAgent }) => isAgent)
   const agentName = agent?.name?.trim() || assigned?.name?.trim() || t('card.activityFeed.agentName')
@@ -190,12 +192,12 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
               />
             )}
             {isReady && liveLabel && <AgentTypingBubble agentName={agentName} label={liveLabel} />}
-            {isReady && isStarting && !isEmpty && <WaitingLine />}
+            {isReady && isAwaited && !isEmpty && <WaitingLine />}
             {isReady && isEmpty && !failure && (
               <div className="py-8">
                 <PaneEmpty
                   title={t('card.activityFeed.emptyTitle')}
-                  description={t(isStarting ? 'card.missionActivity.waitingBody' : 'card.activityFeed.emptyBody')}
+                  description={t(isAwaited ? 'card.missionActivity.waitingBody' : 'card.activityFeed.emptyBody')}
                 />
               </div>
             )}

@@ -58,7 +58,7 @@ const texts = {
   'pipelines.launch.status.running': 'Running',
   'pipelines.launch.status.waiting_approval': 'Waits for an approval',
   'pipelines.launch.status.waiting_input': 'Waits for an answer',
-  'pipelines.launch.status.waiting_recovery': 'Waits for your decision',
+  'pipelines.launch.status.waiting_recovery': 'Waits for a decision',
   'pipelines.launch.stepWillSkip': 'Its steps are left out',
   'pipelines.launch.stop': 'Stop the workflow',
   'pipelines.launch.stopHelp': 'What has been done stays. The steps that are left will not run.',

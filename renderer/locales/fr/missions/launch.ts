@@ -60,7 +60,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.launch.status.running': 'En cours',
   'pipelines.launch.status.waiting_approval': 'Attend une approbation',
   'pipelines.launch.status.waiting_input': 'Attend une réponse',
-  'pipelines.launch.status.waiting_recovery': 'Attend ta décision',
+  'pipelines.launch.status.waiting_recovery': 'Attend une décision',
   'pipelines.launch.stepWillSkip': 'Ses étapes seront sautées',
   'pipelines.launch.stop': 'Arrêter le workflow',
   'pipelines.launch.stopHelp': 'Ce qui est fait reste. Les étapes restantes ne seront pas exécutées.',
