@@ -73,12 +73,13 @@ const isOfType = (value: unknown, type: string) => {
 }
 
 /** Refuses a configuration that its schema doesn't describe. */
-export function checkConfig({ properties = {}, required = [] }: PluginConfigSchema, config: Record<string, unknown>) {
+export function checkConfig({ properties, required = [] }: PluginConfigSchema, config: Record<string, unknown>) {
   const refuse = (field: string) => {
     throw new Refusal(400, 'INVALID_REQUEST_BODY', `${field} is missing or wrong.`)
   }
   for (const field of required) if (config[field] === undefined || config[field] === '') refuse(field)
-  for (const [field, { type = 'string' }] of Object.entries(properties)) {
+  for (const [field, property] of Object.entries(properties ?? {})) {
+    const type = property?.type ?? 'string'
     const types = typeof type === 'string' ? [type] : type
     if (config[field] !== undefined && !types.some((one) => isOfType(config[field], one))) refuse(field)
   }

@@ -3,15 +3,15 @@ import type { PluginTestResult } from './plugin-accounts.ts'
 
 export interface PluginPropertySchema {
   type?: string | readonly string[]
-  anyOf?: readonly PluginPropertySchema[]
-  oneOf?: readonly PluginPropertySchema[]
-  description?: string
+  anyOf?: readonly PluginPropertySchema[] | null
+  oneOf?: readonly PluginPropertySchema[] | null
+  description?: string | null
   default?: unknown
 }
 
 /** What a plugin asks for when it is installed, as JSON Schema. */
 export interface PluginConfigSchema {
-  properties?: Record<string, PluginPropertySchema>
+  properties?: Record<string, PluginPropertySchema | null> | null
   required?: readonly string[]
 }
 

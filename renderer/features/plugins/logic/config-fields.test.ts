@@ -16,6 +16,13 @@ it('finds the type of a field wherever its schema says it', () => {
   expect(schemaFieldType({})).toBe('string')
 })
 
+it('asks for nothing where a schema says nothing', () => {
+  expect(schemaToConfigFields({ properties: null })).toEqual([])
+  expect(schemaToConfigFields({ properties: { host: null } })).toEqual([
+    { key: 'host', label: 'Host', type: 'string', required: false },
+  ])
+})
+
 it('masks whatever may be a secret', () => {
   expect(['apiToken', 'apiBaseUrl', 'smtpPass', 'clientCredentials'].every(isSecretConfigKey)).toBe(true)
   expect(['username', 'imapHost'].some(isSecretConfigKey)).toBe(false)

@@ -15,10 +15,12 @@ export interface PluginConfigField {
 /** What has been typed, by the key of its field. Who has no entry yet has the field's default. */
 export type FormValues = Readonly<Record<string, string>>
 
-export function schemaFieldType({ type, anyOf = [], oneOf = [] }: PluginPropertySchema): string {
+/** Plugins bring their own schemas: each part of one may be `null`. */
+export function schemaFieldType(property: PluginPropertySchema | null): string {
+  const { type, anyOf, oneOf } = property ?? {}
   const named = typeof type === 'string' ? type : type?.find((one) => one !== 'null')
   if (named) return named
-  for (const alternative of [...anyOf, ...oneOf]) {
+  for (const alternative of [...(anyOf ?? []), ...(oneOf ?? [])]) {
     const found = schemaFieldType(alternative)
     if (found !== 'string' && found !== 'null') return found
   }
@@ -28,14 +30,14 @@ export function schemaFieldType({ type, anyOf = [], oneOf = [] }: PluginProperty
 const labelOf = (key: string) => key.charAt(0).toUpperCase() + key.slice(1).replaceAll(/[A-Z]/g, ' $&')
 
 export function schemaToConfigFields(schema: PluginConfigSchema | null | undefined): PluginConfigField[] {
-  const { properties = {}, required = [] } = schema ?? {}
-  return Object.entries(properties).map(([key, property]) => ({
+  const { properties, required } = schema ?? {}
+  return Object.entries(properties ?? {}).map(([key, property]) => ({
     key,
     label: labelOf(key),
     type: schemaFieldType(property),
     required: Array.isArray(required) && required.includes(key),
-    ...(property.description && { description: property.description }),
-    ...(property.default !== undefined && { defaultValue: property.default }),
+    ...(property?.description && { description: property.description }),
+    ...(property?.default !== undefined && { defaultValue: property.default }),
   }))
 }
 
