@@ -62,6 +62,13 @@ function assertMayTidy(call: WorkspaceCall) {
   if (agent?.createdById !== call.user.id) assertMay(call, 'workspace.manage_settings')
 }
 
+/** Screens that know an agent by its work name the member that acts for it, the others its settings. */
+function rememberingAgentOf(call: WorkspaceCall) {
+  const { agentId } = call.params
+  const named = agents(call.cloud).find(({ userId }) => userId === agentId)
+  return rowOf(call, agents(call.cloud), named?.id ?? agentId, 'AGENT_NOT_FOUND')
+}
+
 const routes: Routes = (api) => {
   api.workspace.get('/memory', 'workspace.read', (call) => {
     const { q = '', agentConfigId, statuses, horizons, distilled, limit } = call.query
@@ -100,13 +107,13 @@ const routes: Routes = (api) => {
   })
 
   api.workspace.get('/agents/:agentId/memories', 'workspace.read', (call) => {
-    const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
+    const agent = rememberingAgentOf(call)
     return rowsOf(call, memories(call.cloud))
       .filter(({ agentConfigId }) => agentConfigId === agent.id)
       .map((row) => toMemory(call.cloud, row))
   })
   api.workspace.put('/agents/:agentId/memories', 'ai.use', (call) => {
-    const agent = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
+    const agent = rememberingAgentOf(call)
     const key = requiredText(call.body, 'key', 'MEMORY_KEY_REQUIRED')
     const value = requiredText(call.body, 'value', 'MEMORY_VALUE_REQUIRED')
     const known = memories(call.cloud).find((row) => row.agentConfigId === agent.id && row.key === key)

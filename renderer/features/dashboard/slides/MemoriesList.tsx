@@ -26,7 +26,7 @@ interface Props {
 export function MemoriesList({ agents, orgSlug, wsSlug }: Props) {
   const t = useText()
   const now = useNow('minute')
-  const ids = agents.map(({ configId }) => configId)
+  const ids = agents.map(({ agentId }) => agentId)
   const { data } = useQuery({
     queryKey: ['home-memories', orgSlug, wsSlug, ids],
     enabled: ids.length > 0,
@@ -56,7 +56,7 @@ export function MemoriesList({ agents, orgSlug, wsSlug }: Props) {
         <PaneEmpty icon={<Brain aria-hidden />} title={t('dashboard.hz.noMemories')} />
       )}
       {groups.map(({ agent, memories }) => (
-        <section key={agent.configId}>
+        <section key={agent.agentId}>
           <SectionHeading
             level={3}
             icon={<UserAvatar name={agent.name} isAgent size="sm" />}

@@ -47,15 +47,16 @@ function MemoryEntry({ memory }: { memory: AgentMemory }) {
 interface Props {
   orgSlug: string
   wsSlug: string
-  configId: string
+  /** The member that acts for the agent. */
+  agentId: string
 }
 
 /** What an agent has learned. Read anew each time that somebody looks. */
-export function MemoryTab({ orgSlug, wsSlug, configId }: Props) {
+export function MemoryTab({ orgSlug, wsSlug, agentId }: Props) {
   const t = useText()
   const { data, isFetching, refetch } = useQuery({
-    queryKey: ['agent-memories', orgSlug, wsSlug, configId],
-    queryFn: () => listAgentMemories(orgSlug, wsSlug, configId),
+    queryKey: ['agent-memories', orgSlug, wsSlug, agentId],
+    queryFn: () => listAgentMemories(orgSlug, wsSlug, agentId),
   })
   if (!data && isFetching) return <WidgetLoadingState label={t('cockpit.widgets.agentObs.memoryLoading')} />
   if (!data)
@@ -83,7 +84,7 @@ export function MemoryTab({ orgSlug, wsSlug, configId }: Props) {
           <Badge variant="warning">{t('cockpit.widgets.agentObs.memoryToReview', { count: toReview })}</Badge>
         )}
       </p>
-      <ScrollArea place={`memories ${configId}`} label={t('cockpit.widgets.agentObs.tabs.memory')}>
+      <ScrollArea place={`memories ${agentId}`} label={t('cockpit.widgets.agentObs.tabs.memory')}>
         <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
           {data.map((memory) => (
             <MemoryEntry key={memory.id} memory={memory} />
