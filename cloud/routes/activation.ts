@@ -18,6 +18,7 @@ import { drafts } from '../projects/project-drafts.ts'
 import { fieldsOf, newestBy, rowsOf } from '../server/input.ts'
 import { addToProject, projectOf } from '../projects/projects.ts'
 import { localAgentPolicy, runnersOf } from '../agents/tool-access.ts'
+import { sendNewAgent } from '../work/agents-in-projects.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
 
@@ -95,6 +96,7 @@ const routes: Routes = (api, cloud) => {
       toolAccessPolicy: localAgentPolicy(runnersOf(host).filter((runner) => runner.provider === provider)),
       acceptsNewRunners: true,
     })
+    sendNewAgent(cloud, agent)
     addToProject(cloud, project, agent.userId, 'member')
     return { agentId: agent.id, projectId: project.id }
   })
