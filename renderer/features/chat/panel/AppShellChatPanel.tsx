@@ -201,6 +201,7 @@ export function AppShellChatPanel({
         }
         dock={dock}
         isNarrow={isBelow(430)}
+        isHeld={isDrawerOpen}
       />
       <div className="relative flex min-h-0 flex-1">
         {!isNavHidden && (

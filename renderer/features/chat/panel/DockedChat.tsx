@@ -49,7 +49,11 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
   const bottomRoom = Math.min(size, Math.max(0, windowHeight - LEAST_PANEL))
   useDocked(isRight ? 'right' : 'bottom', fullscreen ? 0 : isRight ? size : bottomRoom)
   const style = isSheet
-    ? { transform: `translateY(${swipe.offset}px)` }
+    ? {
+        transform: `translateY(${swipe.offset}px)`,
+        transition: swipe.dragging ? 'none' : 'transform 0.42s cubic-bezier(0.32, 0.72, 0, 1)',
+        ...(swipe.offset > 0 && { borderRadius: '18px 18px 0 0' }),
+      }
     : fullscreen
       ? undefined
       : isRight
@@ -62,7 +66,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
       role={fullscreen ? 'main' : 'complementary'}
       aria-label={t('appChat.panelAria')}
       style={style}
-      className={`flex min-h-0 min-w-0 ${isRight && !fullscreen ? '' : 'flex-col'} ${isSheet ? 'fixed inset-0 z-40 bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
+      className={`flex min-h-0 min-w-0 ${isRight && !fullscreen ? '' : 'flex-col'} ${isSheet ? 'fixed inset-0 z-40 overflow-clip bg-surface pt-[env(safe-area-inset-top)] pb-[env(safe-area-inset-bottom)]' : fullscreen ? 'flex-1' : 'shrink-0'}`}
     >
       {!fullscreen && (
         <ChatPanelResizeHandle
@@ -75,20 +79,17 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
           }}
         />
       )}
-      {isSheet && (
-        <div onTouchStart={swipe.onTouchStart} aria-hidden className="grid h-5 shrink-0 place-items-center">
-          <span className="h-1 w-9 rounded-full bg-line-strong" />
-        </div>
-      )}
       {/* A chat that crashes leaves the screen beside it as it is. */}
       <ErrorBoundary
         resetKey={`${pathname} ${tries}`}
         fallback={
-          <PaneFailed
-            title={t('errorBoundary.unexpectedError')}
-            description={t('errorBoundary.recoveryHint')}
-            onRetry={() => setTries(tries + 1)}
-          />
+          <div onTouchStart={swipe.onTouchStart} className="flex min-h-0 flex-1 flex-col">
+            <PaneFailed
+              title={t('errorBoundary.unexpectedError')}
+              description={t('errorBoundary.recoveryHint')}
+              onRetry={() => setTries(tries + 1)}
+            />
+          </div>
         }
       >
         <AppShellChatPanel
@@ -103,6 +104,7 @@ export default function DockedChat({ effectivePosition, forcedBottom, fullscreen
             onPosition: setPreferredPosition,
             onFull: toggleFullscreen,
             onClose: closeChat,
+            onGrab: isSheet ? swipe.onTouchStart : undefined,
           }}
         />
       </ErrorBoundary>
