@@ -4,7 +4,7 @@ import { useNavigate } from 'react-router'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
-import { useText } from '../../../core/i18n.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -74,7 +74,7 @@ function Panel({ place, canCreate, onClose }: Props) {
               options={activation.desktop.hosts.map(({ id, displayName, status }) => ({
                 value: id,
                 label: displayName,
-                badge: t(`activation.host.${status}`),
+                badge: textFor(`activation.host.${status}`, status),
               }))}
               onChange={setup.chooseHost}
             />
