@@ -61,7 +61,7 @@ const preset = (
 })
 
 /** A wrong server here would be given somebody's password. */
-export const MAIL_PROVIDER_PRESETS: readonly MailProviderPreset[] = [
+const MAIL_PROVIDER_PRESETS: readonly MailProviderPreset[] = [
   preset(
     'gmail',
     'Gmail',
