@@ -67,6 +67,12 @@ export function isGenericActionLabel(label: string | undefined, typeLabel: strin
   )
 }
 
+/** The fields of a card that an action changes, as people call them. */
+export const updatedFieldNames = (fieldUpdates: object) =>
+  Object.keys(fieldUpdates)
+    .map((field) => textFor(`pipelines.actions.updateFields.${field}`, field).toLowerCase())
+    .join(', ')
+
 /** What an action does, in a line. */
 export function summarizeActionStep(step: ActionStep, t: Translate): string {
   switch (step.actionType) {
@@ -75,10 +81,7 @@ export function summarizeActionStep(step: ActionStep, t: Translate): string {
     case 'add_card_comment':
       return step.commentTemplate?.trim() || t('pipelines.actions.summaries.noComment')
     case 'update_card_fields': {
-      const names = Object.keys(step.fieldUpdates ?? {}).map((field) =>
-        textFor(`pipelines.actions.updateFields.${field}`, field).toLowerCase(),
-      )
-      const fields = names.join(', ') || t('pipelines.actions.summaries.noFields')
+      const fields = updatedFieldNames(step.fieldUpdates ?? {}) || t('pipelines.actions.summaries.noFields')
       return t('pipelines.actions.summaries.updateFields', { fields })
     }
     case 'assign_card': {

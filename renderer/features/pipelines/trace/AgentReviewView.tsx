@@ -1,5 +1,6 @@
 import { SearchCheck } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
 import { AgentPlan } from './AgentPlan.tsx'
 import { numberOf, recordOf, recordsOf, textOf } from './payload.ts'
@@ -33,6 +34,7 @@ export function AgentReviewView({ data }: { data: Fields }) {
   const plan = recordOf(data['plan'])
   const steps = recordsOf(data['steps'])
   const { summary } = data
+  const status = valueLabelForField(catalogFieldFor('agentRunStatus'), textOf(data['status']), t).toLowerCase()
   const count = numberOf(data['stepsExecuted']) ?? 0
   return (
     <TraceBlock
@@ -41,7 +43,7 @@ export function AgentReviewView({ data }: { data: Fields }) {
       title={t('pipelines.testRun.reviewPhase')}
       aside={
         <>
-          {[t('pipelines.testRun.stepCount', { count }), textOf(data['status'])].filter(Boolean).join(' · ')}
+          {[t('pipelines.testRun.stepCount', { count }), status].filter(Boolean).join(' · ')}
           <ReviewVerdict review={review} />
         </>
       }

@@ -1,4 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
+import { variableTypeLabel } from '../fields/VariableTypeChip.tsx'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { AgentReviewView } from './AgentReviewView.tsx'
 import {
@@ -32,7 +33,7 @@ function AgentVariables({ output }: { output: Fields }) {
           <Chips>
             {definitions.map(({ name, type, defaultValue }) => (
               <Chip key={textOf(name)} isCode>
-                {textOf(name)} <span className="text-muted">{textOf(type)}</span>
+                {textOf(name)} <span className="text-muted">{t(variableTypeLabel(textOf(type)))}</span>
                 {defaultValue !== undefined && (
                   <span className="font-sans text-muted">
                     {t('pipelines.testRun.labelled', {

@@ -1,5 +1,5 @@
 import type { Translate } from '../../../core/i18n.ts'
-import { MOVE_CARD_INTENTS } from '../catalogue/actions.ts'
+import { MOVE_CARD_INTENTS, updatedFieldNames } from '../catalogue/actions.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { listOf, nonBlankStrings, numberOf, textOf } from './payload.ts'
 
@@ -67,7 +67,7 @@ function ownTargetOf(action: Fields, t: Translate): string | undefined {
     case 'add_card_comment':
       return textIn(action, 'comment')
     case 'update_card_fields':
-      return isRecord(action['fieldUpdates']) ? Object.keys(action['fieldUpdates']).join(', ') : undefined
+      return isRecord(action['fieldUpdates']) ? updatedFieldNames(action['fieldUpdates']) : undefined
     case 'assign_card':
       return assigneesOf(action, t)
     case 'add_label':

@@ -1,6 +1,6 @@
 import { Asterisk, Trash2 } from 'lucide-react'
 import type { CustomField } from '../../../api/project-settings.ts'
-import { useText } from '../../../core/i18n.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FIELD_TYPES } from './kinds.ts'
@@ -25,7 +25,7 @@ export function FieldRow({ field: { name, type, required, options }, isBusy, onT
       <Icon size={16} aria-hidden className="shrink-0 text-faint" />
       <div className="min-w-0 flex-1">
         <p className="truncate font-medium">{name}</p>
-        <p className="text-xs leading-4 text-muted">{t(`customFields.fieldType.${type}`)}</p>
+        <p className="text-xs leading-4 text-muted">{textFor(`customFields.fieldType.${type}`, type)}</p>
         {chips.length > 0 && (
           <p className="mt-1 flex flex-wrap gap-1">
             {chips.map((option) => (
