@@ -10,6 +10,7 @@ const texts = {
   'mindmap.collapseShort': 'Fewer',
   'mindmap.contextMenuTitle': 'Mind map',
   'mindmap.createCardHere': 'New card here',
+  'mindmap.depth': 'Level {{depth}}',
   'mindmap.detach': 'Make it a tree of its own',
   'mindmap.emptyDescription': 'Cards of this board stand here as trees, with their subtasks as branches.',
   'mindmap.emptyTitle': 'Nothing to draw yet',

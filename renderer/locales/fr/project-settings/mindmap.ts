@@ -12,6 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'mindmap.collapseShort': 'Moins',
   'mindmap.contextMenuTitle': 'Carte mentale',
   'mindmap.createCardHere': 'Nouvelle carte ici',
+  'mindmap.depth': 'Niveau {{depth}}',
   'mindmap.detach': 'En faire un arbre à part',
   'mindmap.emptyDescription': 'Les cartes de ce tableau forment ici des arbres, avec leurs sous-tâches pour branches.',
   'mindmap.emptyTitle': 'Rien à dessiner pour l’instant',

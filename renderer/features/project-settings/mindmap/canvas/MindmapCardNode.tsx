@@ -159,6 +159,7 @@ function RailTile({ data, name }: { data: MindmapNodeData; name: string }) {
 }
 
 function BranchTile({ data, name }: { data: MindmapNodeData; name: string }) {
+  const t = useText()
   const { card, stats, relationCount, displayMode, assigneeNames } = data
   const isMini = displayMode === 'branchMini'
   return (
@@ -168,7 +169,10 @@ function BranchTile({ data, name }: { data: MindmapNodeData; name: string }) {
         <b>{name}</b>
         {!isMini && (
           <small className="mindmap-meta">
-            {card.number !== null && `#${card.number}`}
+            <span className="shrink-0">
+              {card.number !== null && `#${card.number} · `}
+              {t('mindmap.depth', { depth: card.mindmap.depth })}
+            </span>
             <Assignees names={assigneeNames} />
             {stats.childCount > 0 && <Mark icon={<GitBranch aria-hidden />}>{stats.childCount}</Mark>}
             {relationCount > 0 && <Waypoints aria-hidden />}
