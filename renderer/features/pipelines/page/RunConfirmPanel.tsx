@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { Play, X } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -63,6 +63,7 @@ interface Props extends Place, Directory {
 export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, onClose, ...directory }: Props) {
   const t = useText()
   const navigate = useNavigate()
+  const queries = useQueryClient()
   const { addNotification } = useNotifications()
   const { availabilityMode: mode, availableProjects, availableScopes } = pipeline
   const owners = new Set(
@@ -108,6 +109,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
             !other.isTestRun && (other.cardId ?? '') === (card?.id ?? '') && other.launchedBy?.name === user?.name,
         },
       )
+      void queries.invalidateQueries({ queryKey: ['pipeline-runs', orgSlug, wsSlug, pipeline.id] })
       addNotification({ type: 'success', message: t('pipelines.runStarted') })
       if (isShown())
         void navigate(`/o/${encodeURIComponent(orgSlug)}/w/${encodeURIComponent(wsSlug)}/pipelines/${run.id}`)

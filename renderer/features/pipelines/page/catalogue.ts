@@ -10,8 +10,9 @@ import { isTurning, isUnderWay } from '../runs/run-status.ts'
 export const DEFAULT_WORKFLOW_SYSTEM_KEY = 'workspace_default_ai_workflow'
 const RUNS_AT_ONCE = 6
 const RUNS_FRESH_MS = 30_000
-/** How often the open history looks how its running ones get on. */
+/** How often the open history looks how its running ones get on, and a row how its latest does. */
 const RUNS_LOOK_MS = 5_000
+const ROWS_LOOK_MS = 15_000
 
 export interface PipelineCatalogueFilter {
   level: 'all' | 'workspace' | 'projects' | 'scopes'
@@ -61,7 +62,11 @@ export function useCatalogue(orgSlug: string, wsSlug: string, filter: PipelineCa
     isLoading: list.isPending,
     isFetching: list.isFetching,
     error: list.error ? safeErrorMessage(list.error, t('pipelines.api.fetchError')) : '',
-    reload: () => queries.invalidateQueries({ queryKey: ['pipelines', orgSlug, wsSlug] }),
+    async reload() {
+      // Whoever comes back from a workflow may have tried it there.
+      void queries.invalidateQueries({ queryKey: ['pipeline-runs', orgSlug, wsSlug] })
+      await queries.invalidateQueries({ queryKey: ['pipelines', orgSlug, wsSlug] })
+    },
   }
 }
 
@@ -74,9 +79,12 @@ export const usePipelineRuns = (orgSlug: string, wsSlug: string, pipeline: Pipel
     queryKey: runsKey(orgSlug, wsSlug, pipeline.id),
     queryFn: () => read(() => listPipelineRuns(orgSlug, wsSlug, pipeline.id)),
     enabled: isFresh || (pipeline._count?.runs ?? 0) > 0,
-    staleTime: isFresh ? 0 : RUNS_FRESH_MS,
+    staleTime: ({ state }) => (isFresh || isUnderWay(state.data?.[0]?.status ?? '') ? 0 : RUNS_FRESH_MS),
     refetchOnMount: isFresh ? 'always' : true,
-    refetchInterval: ({ state }) => isFresh && state.data?.some(({ status }) => isTurning(status)) && RUNS_LOOK_MS,
+    refetchInterval({ state }) {
+      if (isFresh) return state.data?.some(({ status }) => isTurning(status)) && RUNS_LOOK_MS
+      return isTurning(state.data?.[0]?.status ?? '') && ROWS_LOOK_MS
+    },
   })
 
 /** How many of the latest runs that are known go on or wait for somebody. */
