@@ -70,6 +70,7 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
                 // A new one belongs where the person said, also when the answer doesn't name the place.
                 const isPlaced = subject.mode === 'improve' || result.availabilityMode
                 onApply(isPlaced ? result : { ...result, ...chosenPlaces(inputs) })
+                if (subject.mode === 'create') wizard.forgetGoal()
                 onClose()
               }}
             >

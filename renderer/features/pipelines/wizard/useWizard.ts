@@ -71,7 +71,7 @@ export function useWizard(
 ) {
   const t = useText()
   // A new workflow has no id yet, neither before it is designed nor while it is improved.
-  const [goal, setGoal] = useSessionDraft(
+  const [goal, setGoal, goalTaken] = useSessionDraft(
     `workflow-goal.${orgSlug}/${wsSlug}/${subject.pipelineId ?? ''}.${subject.mode}`,
   )
   const [chosen, setInputs] = useState<Omit<Inputs, 'goal'>>({
@@ -148,6 +148,8 @@ export function useWizard(
     isBusy,
     canGenerate,
     wish,
+    /** The next workflow has another goal. */
+    forgetGoal: () => goalTaken(goal),
     /** The caller's places have changed: they count, and nothing else is lost. */
     follow: (next: AvailabilitySelection) => setInputs((now) => ({ ...now, ...next })),
     chooseMode(mode: AvailabilitySelection['mode']) {
