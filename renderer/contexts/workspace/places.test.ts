@@ -4,6 +4,7 @@ import { createPlaces } from './places.ts'
 const cloud = vi.hoisted(() => ({
   organizations: null as object[] | null,
   workspaces: {} as Record<string, object[] | undefined>,
+  alone: null as object | null,
   calls: [] as string[],
 }))
 const answer = async (call: string, list: object[] | null | undefined) => {
@@ -14,6 +15,8 @@ const answer = async (call: string, list: object[] | null | undefined) => {
 vi.mock('../../api/organizations.ts', () => ({ listOrganizations: () => answer('organizations', cloud.organizations) }))
 vi.mock('../../api/workspaces.ts', () => ({
   listOrganizationWorkspaces: (slug: string) => answer(slug, cloud.workspaces[slug]),
+  getWorkspace: async (org: string, slug: string) =>
+    (await answer(`${org}/${slug}`, cloud.alone ? [cloud.alone] : null))[0],
 }))
 
 const place = (slug: string, more = {}) => ({ id: slug, slug, isPersonal: false, ...more })
@@ -55,13 +58,26 @@ describe('an address', () => {
 
   it('leads nowhere without an organization, and says whether that is known', async () => {
     const places = createPlaces()
-    cloud.organizations = null
+    Object.assign(cloud, { organizations: null, workspaces: {} })
     await go(places, 'acme/main')
     expect(places.state.get()).toMatchObject({ loading: false, unreachable: true })
     cloud.organizations = []
     await go(places, 'acme/main')
     expect(places.state.get()).toMatchObject({ currentOrg: null, unreachable: false })
   })
+})
+
+it("enters the workspace of the address also while one of the two lists can't be read", async () => {
+  cloud.organizations = null
+  expect(await go(createPlaces(), 'acme/lab')).toBe('acme/lab')
+  cloud.organizations = [place('acme')]
+  cloud.workspaces = {}
+  cloud.alone = place('lab')
+  expect(await go(createPlaces(), 'acme/lab')).toBe('acme/lab')
+  cloud.alone = null
+  const places = createPlaces()
+  await go(places, 'acme/lab')
+  expect(places.state.get()).toMatchObject({ unreachable: true })
 })
 
 it('keeps what it knows while the cloud is silent', async () => {

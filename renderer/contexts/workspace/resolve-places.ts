@@ -1,5 +1,5 @@
 import { listOrganizations, type Organization } from '../../api/organizations.ts'
-import { listOrganizationWorkspaces, type Workspace } from '../../api/workspaces.ts'
+import { getWorkspace, listOrganizationWorkspaces, type Workspace } from '../../api/workspaces.ts'
 import { findBySlug } from '../../core/slug.ts'
 import { preferredPlace } from '../session/first-workspace.ts'
 import type { WorkspacePair } from '../session/last-workspace.ts'
@@ -28,6 +28,20 @@ const personalFirst = (organizations: readonly Organization[]) =>
 
 const workspacesOf = (orgSlug: string) => listOrganizationWorkspaces(orgSlug).catch(() => null)
 
+/** The frame needs the one workspace, also while the list of them can't be read. */
+const workspaceAlone = ({ orgSlug, wsSlug }: WorkspacePair) =>
+  getWorkspace(orgSlug, wsSlug).then(
+    (workspace) => (workspace.slug === wsSlug ? [workspace] : null),
+    () => null,
+  )
+
+/** Whoever reads its workspaces belongs to an organization, also while the list of these can't be read. */
+function withOrganizationOf(organizations: readonly Organization[], slug: string, workspace: Workspace | undefined) {
+  if (!workspace || findBySlug(organizations, slug)) return organizations
+  const { organizationId: id, ownerId } = workspace
+  return [...organizations, { id, name: slug, slug, ownerId, isPersonal: false, myRole: 'member' as const }]
+}
+
 async function findInhabited(organizations: readonly Organization[]) {
   for (const org of personalFirst(organizations)) {
     const workspaces = await workspacesOf(org.slug)
@@ -48,14 +62,15 @@ export async function resolvePlaces(
   const nothing = { workspaces: [], currentWorkspace: null, unreachable: false, outOfReach: false }
   // Most addresses name a place that exists, so its workspaces need not wait for the organizations.
   const [listed, expected] = await Promise.all([listOrganizations().catch(() => null), workspacesOf(asked.orgSlug)])
-  const organizations = listed ?? known.organizations
+  const organizations = listed ?? withOrganizationOf(known.organizations, asked.orgSlug, expected?.[0])
   const requested = findBySlug(organizations, asked.orgSlug)
   const wanted = requested ?? findBySlug(organizations, last?.orgSlug) ?? preferredPlace(organizations)
   if (!wanted) return { ...nothing, organizations, currentOrg: null, unreachable: !listed }
 
   const isKnown = known.currentOrg?.id === wanted.id && known.workspaces.length > 0
   const loaded = wanted.slug === asked.orgSlug ? expected : await workspacesOf(wanted.slug)
-  const own = loaded ?? (isKnown ? known.workspaces : null)
+  const own =
+    loaded ?? (isKnown ? known.workspaces : listed && (await workspaceAlone({ ...asked, orgSlug: wanted.slug })))
   if (!own) return { ...nothing, organizations, currentOrg: wanted, unreachable: true }
   const home = own.length ? { org: wanted, workspaces: own } : await findInhabited(organizations)
   if (!home) return { ...nothing, organizations, currentOrg: wanted }
