@@ -10,7 +10,8 @@ import { answer, jsonOf, proveRoutes, sent, fakeCloud } from '../../tests/suppor
 import { DEFAULT_USER_PREFERENCES, getUserPreferences, sessionUserFromDesktop } from './session-user.ts'
 
 const user = { id: 'u', email: 'ada@acme.test' }
-const known = { ...user, preferences: DEFAULT_USER_PREFERENCES }
+const untold = { emailVerified: true, twoFactorEnabled: false, hasPassword: true }
+const known = { ...user, ...untold, preferences: DEFAULT_USER_PREFERENCES }
 const signsIn = { reply: { user, csrfToken: 'c' }, gives: { user: known, csrfToken: 'c' } }
 const nothing = { gives: undefined }
 

@@ -46,7 +46,7 @@ export class SessionUnreachableError extends Error {
 }
 
 async function signIn(address: string, json: unknown, fallback: TextKey, options?: CallOptions) {
-  const reply = await callJson<CloudSignInReply>('POST', address, fallback, { json, ...options })
+  const reply = await callJson<CloudSignInReply>('POST', address, fallback, { json, records: ['user'], ...options })
   return { ...reply, user: withPreferences(reply.user) }
 }
 

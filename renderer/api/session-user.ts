@@ -49,8 +49,16 @@ export function getUserPreferences(user: { preferences?: unknown } | null | unde
   }
 }
 
-/** An account as the cloud sends it, with complete preferences. */
-export const withPreferences = (user: SessionUser): SessionUser => ({ ...user, preferences: getUserPreferences(user) })
+/** What isn't told of an account asks nothing of its owner. */
+const tellingNothing = (user: Partial<SessionUser>) => ({
+  emailVerified: user.emailVerified ?? true,
+  twoFactorEnabled: user.twoFactorEnabled ?? false,
+  hasPassword: user.hasPassword ?? true,
+  preferences: getUserPreferences(user),
+})
+
+/** An account as the cloud sends it. */
+export const withPreferences = (user: SessionUser): SessionUser => ({ ...user, ...tellingNothing(user) })
 
 /** The account of the desktop's session: the fields of the record and no others. */
 export function sessionUserFromDesktop(session: DesktopSession | null | undefined): SessionUser | null {
@@ -59,10 +67,7 @@ export function sessionUserFromDesktop(session: DesktopSession | null | undefine
   const { id, email, name, jobTitle, language, pilotageRole, isSuperAdmin } = user
   return {
     ...({ id, email, name, jobTitle, language, pilotageRole, isSuperAdmin } as SessionUser),
-    emailVerified: user.emailVerified ?? true,
-    twoFactorEnabled: user.twoFactorEnabled ?? false,
-    hasPassword: user.hasPassword ?? true,
+    ...tellingNothing(user),
     onboardingCompletedAt: user.onboardingCompletedAt ?? null,
-    preferences: getUserPreferences(user),
   }
 }
