@@ -88,6 +88,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const { phase, opening, retry, answer } = usePipelineEditing({
     ...{ orgSlug, wsSlug, target },
     blank: making ?? BLANK,
+    // What the AI has designed takes the place of an old draft, which a step back still has.
+    resumes: making === BLANK,
     canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
   })
   const { panel } = address
@@ -125,6 +127,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     proposal.current = null
     // A link may have opened another one meanwhile.
     if (target !== 'new') return
+    phase.editing.rearrange(() => BLANK)
     phase.editing.rearrange(() => content)
     phase.editing.saveDraft()
     addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
@@ -325,10 +328,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         })}
         confirmLabel={t('pipelines.editor.resumeDraft')}
         cancelLabel={t('pipelines.editor.ignoreDraft')}
-        onConfirm={() => {
-          proposal.current = null
-          answer(true)
-        }}
+        onConfirm={() => answer(true)}
         onCancel={() => answer(false)}
         onDismiss={close}
       />
