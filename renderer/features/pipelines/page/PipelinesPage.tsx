@@ -89,7 +89,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     ...{ orgSlug, wsSlug, target },
     blank: making ?? BLANK,
     // What the AI has designed takes the place of an old draft, which a step back still has.
-    resumes: making === BLANK,
+    resumes: target === 'new' && making === BLANK,
     canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
   })
   const { panel } = address
