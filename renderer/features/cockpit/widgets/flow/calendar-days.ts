@@ -17,15 +17,18 @@ export function calendarGridDays(month: string): IsoDate[] {
   return Array.from({ length: CELLS }, (_, at) => addDays(first, at - before))
 }
 
-/** What is due on each day, most urgent first. */
+const rankOf = ({ priority }: CalendarEntry) => {
+  const at = DUE_PRIORITIES.indexOf(priority)
+  return at < 0 ? DUE_PRIORITIES.length : at
+}
+
+/** What is due on each day, most urgent first, and last whatever has a priority that this version doesn't know. */
 export function entriesByDay(entries: readonly CalendarEntry[]) {
   const days = new Map<string, CalendarEntry[]>()
-  for (const priority of DUE_PRIORITIES)
-    for (const entry of entries)
-      if (entry.priority === priority) {
-        const own = days.get(entry.date)
-        if (own) own.push(entry)
-        else days.set(entry.date, [entry])
-      }
+  for (const entry of entries.toSorted((one, other) => rankOf(one) - rankOf(other))) {
+    const own = days.get(entry.date)
+    if (own) own.push(entry)
+    else days.set(entry.date, [entry])
+  }
   return days
 }

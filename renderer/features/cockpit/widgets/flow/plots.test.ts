@@ -4,7 +4,7 @@ import { nearestDot } from '../../../../ui/figures/DotPlot.tsx'
 import { segmentAngles } from '../../../../ui/figures/SegmentRing.tsx'
 import { runBars } from '../agentwork/swimlanes.ts'
 import { agingPlot, stableJitter } from './aging-plot.ts'
-import { calendarGridDays, shiftMonth } from './calendar-days.ts'
+import { calendarGridDays, entriesByDay, shiftMonth } from './calendar-days.ts'
 import { cyclePlot } from './cycle-plot.ts'
 
 const card = (id: string, ageDays: number, status = 'todo') => ({ id, title: id, projectName: 'P', status, ageDays })
@@ -87,4 +87,10 @@ it('shows a month in six weeks from a Monday on, and gives a small part of a rin
   expect([shiftMonth('2026-01', -1), shiftMonth('2025-12', 1)]).toEqual(['2025-12', '2026-01'])
   const [, tiny] = segmentAngles([999, 1])
   expect(tiny!.end - tiny!.start).toBeCloseTo(1.5)
+})
+
+it('shows also the cards whose priority this version does not know, after the others', () => {
+  const due = (priority: string) => ({ id: priority, date: '2026-12-31', title: priority, priority: priority as 'low' })
+  const days = entriesByDay(['soonest', 'none', 'high'].map(due))
+  expect(days.get('2026-12-31')?.map(({ id }) => id)).toEqual(['high', 'none', 'soonest'])
 })
