@@ -1,4 +1,5 @@
 import { callJson, workspaceApiPath, streamEvents } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from './refining.ts'
 import { isShortened, isWholeFor } from './sound-replies.ts'
 
@@ -33,6 +34,8 @@ export interface CardStructureProposal {
   subtasks: { id: string; title: string; description?: string }[]
 }
 
+const hasProposalParts = isWholeFor({ lists: ['checklist?', 'subtasks?'], isSavedWhole: true })
+
 /** The structuring that a card is in the middle of. */
 export interface CardAiStructure {
   context: CardStructureContext
@@ -41,6 +44,15 @@ export interface CardAiStructure {
   status: 'context' | 'refining' | 'ready_for_proposal' | 'proposal'
   refinementRounds: RefinementRound[]
   currentReadiness: ReadinessAssessment | null
+}
+
+/** Lets a proposal show with what is known of it. Answers whether the whole structuring came, so that it can be saved. */
+export function readStructure({ context, proposal }: CardAiStructure): boolean {
+  if (!proposal) return isContextWhole(context)
+  const isProposalWhole =
+    hasProposalParts(proposal) && !isShortened(proposal, 'checklist') && !isShortened(proposal, 'subtasks')
+  fillParts(proposal, { description: '', checklist: [], subtasks: [] })
+  return isProposalWhole && isContextWhole(context)
 }
 
 export interface StructureContextPreview {

@@ -1,6 +1,6 @@
 import { call, callJson, callList, given, inTime, workspaceApiPath, query } from './client.ts'
 import { CardDescriptionConflictError, CardGoneError } from './errors.ts'
-import { isContextWhole, type CardAiStructure } from './card-structure.ts'
+import { readStructure, type CardAiStructure } from './card-structure.ts'
 import { fillParts } from './plain-parts.ts'
 import {
   isAnythingInPart,
@@ -192,7 +192,7 @@ const readable = (cards: readonly Card[]) =>
     }
     // A structuring begins with what the card says, and AI is told that for as long as it goes on.
     const isUntold = !isTold || (isAnythingInPart() && wasReadInPart(`checklist ${card.id}`))
-    note('aiStructure', card, card.aiStructure ? !isContextWhole(card.aiStructure.context) : isUntold)
+    note('aiStructure', card, card.aiStructure ? !readStructure(card.aiStructure) : isUntold)
     return fillCard(card)
   })
 

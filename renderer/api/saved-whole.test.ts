@@ -73,7 +73,12 @@ it('never tells AI for good what a card said that could not be read', async () =
     // oxlint-disable-next-line no-await-in-loop
     await expect(begin([])).rejects.toThrow()
   }
-  answer({ body: [{ ...card, aiStructure: { context } }] }, { body: {} })
+  answer({ body: [{ ...card, aiStructure: { context, proposal: { description: 'Sand it', subtasks: {} } } }] })
+  const [inPart] = await listCards(...IN)
+  expect(inPart!.aiStructure!.proposal).toEqual({ description: 'Sand it', checklist: [], subtasks: [] })
+  await expect(begin([])).rejects.toThrow()
+
+  answer({ body: [{ ...card, aiStructure: { context, proposal: { description: 'Sand it' } } }] }, { body: {} })
   await listCards(...IN)
   await begin([])
 })

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import type { Subtask } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
-import { getPriorityLabels, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -39,7 +39,7 @@ export function SubtaskRow({ subtask, onToggle, onDelete }: Props) {
           className={`inline-flex shrink-0 items-center gap-1.5 text-xs font-medium ${PRIORITY_TEXT_CLASSES[priority]}`}
         >
           <i aria-hidden className={`size-1.5 rounded-full ${PRIORITY_DOT_CLASSES[priority]}`} />
-          {getPriorityLabels(t)[priority]}
+          {getPriorityLabel(t, priority)}
         </span>
       )}
       {onDelete && (

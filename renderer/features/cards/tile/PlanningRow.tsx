@@ -1,6 +1,6 @@
 import type { Card } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
-import { getPriorityLabels, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { getCardDueState } from '../../../ui/dates/due-state.ts'
 import { isoDayOf, type IsoDate } from '../../../ui/dates/iso-date.ts'
@@ -24,7 +24,7 @@ export function PlanningRow({ card, today }: { card: Card; today: IsoDate }) {
       {priority && (
         <span className={`flex items-center gap-1.5 font-medium ${PRIORITY_TEXT_CLASSES[priority]}`}>
           <i aria-hidden className={`size-1.5 rounded-full ${PRIORITY_DOT_CLASSES[priority]}`} />
-          {getPriorityLabels(t)[priority]}
+          {getPriorityLabel(t, priority)}
         </span>
       )}
       {startDate && <span>{t('card.planning.startWithDate', { date: dayOf(startDate) })}</span>}

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { getPriorityLabels } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel } from '../../../ui/cards/priority.ts'
 import { formatShortDate, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
@@ -59,7 +59,7 @@ export function ArchivedCardDetail({ card }: { card: Card | undefined }) {
       <PropertyList>
         <Property label={t('card.assignee')}>{assigneeNames(card, members)[0]}</Property>
         <Property label={t('archivedCards.dates')}>{dates.join(' → ')}</Property>
-        <Property label={t('card.priority')}>{priority && getPriorityLabels(t)[priority]}</Property>
+        <Property label={t('card.priority')}>{priority && getPriorityLabel(t, priority)}</Property>
         <Property label={t('archivedCards.comments')}>{card.commentCount}</Property>
         <Property label={t('archivedCards.attachments')}>{card.attachmentCount}</Property>
         <Property label={t('archivedCards.createdAt')}>{formatShortDate(card.createdAt)}</Property>

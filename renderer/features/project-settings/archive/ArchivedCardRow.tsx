@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { getPriorityLabels, PRIORITY_BADGE_CLASSES } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel, PRIORITY_BADGE_CLASSES } from '../../../ui/cards/priority.ts'
 import { formatShortDate, formatTimeAgo } from '../../../ui/format/date-format.ts'
 import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -74,7 +74,7 @@ export function ArchivedCardRow({ card, now, isRestoring, onOpen, onRestore }: P
           )}
           {priority && (
             <ArchivedCardChip className={PRIORITY_BADGE_CLASSES[priority]}>
-              {getPriorityLabels(t)[priority]}
+              {getPriorityLabel(t, priority)}
             </ArchivedCardChip>
           )}
           {assignee && <ArchivedCardChip icon={<User aria-hidden />}>{assignee}</ArchivedCardChip>}

@@ -1,7 +1,7 @@
 import { AUTOMATION_TRIGGER_EVENTS } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { getPriorityLabels } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel } from '../../../ui/cards/priority.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -63,7 +63,7 @@ function ActionField({ draft, onChange }: FormProps) {
                 className={`h-9 flex-1 rounded-lg border border-line-strong text-muted transition hover:bg-hover ${TINTS[priority]}`}
                 onClick={() => onChange({ priority })}
               >
-                {getPriorityLabels(t)[priority]}
+                {getPriorityLabel(t, priority)}
               </button>
             ))}
           </div>

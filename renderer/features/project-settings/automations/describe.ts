@@ -4,7 +4,7 @@ import type { ProjectAutomation } from '../../../api/project-settings.ts'
 import type { ProjectMember } from '../../../api/projects.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { getPriorityLabels } from '../../../ui/cards/priority.ts'
+import { getPriorityLabel } from '../../../ui/cards/priority.ts'
 
 export const AUTOMATION_TRIGGER_LABELS: Record<string, TextKey> = {
   task_moved: 'automation.trigger.taskMoved',
@@ -51,8 +51,7 @@ export function describeAutomationRule(rule: ProjectAutomation, { columns, membe
         return t('automation.describe.statusTo', { value: state ? t(state.label) : (action.status ?? UNKNOWN) })
       }
       case 'set_priority': {
-        const labels: Partial<Record<string, string>> = getPriorityLabels(t)
-        const value = labels[action.priority ?? ''] ?? action.priority ?? UNKNOWN
+        const value = action.priority ? getPriorityLabel(t, action.priority as CardPriority) : UNKNOWN
         return t('automation.describe.priorityTo', { value })
       }
       case 'assign_user': {

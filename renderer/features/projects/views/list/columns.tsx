@@ -2,7 +2,7 @@ import type { Card, CardPatch, CardPriority } from '../../../../api/cards.ts'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import type { ProjectMember } from '../../../../api/projects.ts'
 import type { Translate } from '../../../../core/i18n.ts'
-import { getPriorityLabels } from '../../../../ui/cards/priority.ts'
+import { getPriorityLabel } from '../../../../ui/cards/priority.ts'
 import { formatDateTime, formatTimeAgo } from '../../../../ui/format/date-format.ts'
 import { getCardDueState } from '../../../../ui/dates/due-state.ts'
 import type { IsoDate } from '../../../../ui/dates/iso-date.ts'
@@ -65,10 +65,9 @@ export const statusColumn = ({ t, columns, colours, move }: Desk): Column<Card> 
 
 function priorityColumn({ t, save }: Desk): Column<Card> {
   const title = t('listView.header.priority')
-  const names = getPriorityLabels(t)
   const optionsOf = () => [
     { value: '', label: t('common.noneFeminine') },
-    ...PRIORITIES.map((value) => ({ value, label: names[value], dot: colourOf(PRIORITY_HUES[value]) })),
+    ...PRIORITIES.map((value) => ({ value, label: getPriorityLabel(t, value), dot: colourOf(PRIORITY_HUES[value]) })),
   ]
   return {
     id: 'priority',
@@ -76,7 +75,7 @@ function priorityColumn({ t, save }: Desk): Column<Card> {
     width: [92, 104],
     sorts: 'down',
     cell({ id, priority }) {
-      const name = priority ? names[priority] : NOTHING
+      const name = priority ? getPriorityLabel(t, priority) : NOTHING
       const sign = (
         <>
           {priority && (

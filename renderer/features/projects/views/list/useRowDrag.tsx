@@ -2,7 +2,7 @@ import { GripVertical } from 'lucide-react'
 import { useEffect, useRef, useState, type PointerEvent, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../../core/i18n.ts'
-import { getPriorityLabels } from '../../../../ui/cards/priority.ts'
+import { getPriorityLabel } from '../../../../ui/cards/priority.ts'
 import { LAYERS } from '../../../../ui/behaviour/layers.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import type { PlacedCard } from '../../page-context.ts'
@@ -103,7 +103,7 @@ export function DraggedRow({ card, copy, mark }: CopyProps) {
       >
         <GripVertical size={14} aria-hidden className="shrink-0 text-faint" />
         <span className="truncate font-medium">{title}</span>
-        {priority && <Tag hue={PRIORITY_HUES[priority]}>{getPriorityLabels(t)[priority]}</Tag>}
+        {priority && <Tag hue={PRIORITY_HUES[priority]}>{getPriorityLabel(t, priority)}</Tag>}
       </div>
     </>,
     document.body,
