@@ -138,7 +138,9 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         onChange={(effort) => void panel.changeSettings('reasoning', { codexReasoningEffort: effort || null })}
       />
       {runnerCatalog.error && modelOptions.length === 0 && (
-        <p className="text-xs leading-4 wrap-anywhere text-muted select-text">{runnerCatalog.error}</p>
+        <p title={runnerCatalog.error} className="truncate text-xs leading-4 text-muted select-text">
+          {runnerCatalog.error}
+        </p>
       )}
       <CodexPlugins {...state} />
       <ConfirmDialog
