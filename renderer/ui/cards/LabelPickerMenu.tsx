@@ -1,8 +1,9 @@
-import { Check, Search } from 'lucide-react'
-import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
+import { Check } from 'lucide-react'
+import { useId, useState, type KeyboardEvent } from 'react'
 import type { ProjectLabel } from '../../api/project-settings.ts'
 import { useText } from '../../core/i18n.ts'
 import { compareNames, includesWords } from '../../core/names.ts'
+import { ListSearch } from '../menu/ListSearch.tsx'
 import { wrappedTarget } from '../menu/wrap.ts'
 
 interface Props {
@@ -25,7 +26,6 @@ function findLabels(labels: readonly ProjectLabel[], chosenIds: readonly string[
 export function LabelPickerMenu({ labels, selectedIds, onToggle, onClear }: Props) {
   const t = useText()
   const listId = useId()
-  const searchField = useRef<HTMLInputElement>(null)
   /** With what was chosen when it began: no label jumps away from under the pointer at a click. */
   const [search, setSearch] = useState({ words: '', chosenIds: selectedIds })
   const [place, setPlace] = useState(0)
@@ -37,13 +37,6 @@ export function LabelPickerMenu({ labels, selectedIds, onToggle, onClear }: Prop
     setSearch({ words, chosenIds: selectedIds })
     setPlace(0)
   }
-  useEffect(() => {
-    const frame = requestAnimationFrame(() => searchField.current?.focus())
-    return () => cancelAnimationFrame(frame)
-  }, [])
-  useEffect(() => {
-    if (activeId) document.getElementById(`${listId}-${activeId}`)?.scrollIntoView({ block: 'nearest' })
-  }, [listId, activeId])
 
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
@@ -59,25 +52,13 @@ export function LabelPickerMenu({ labels, selectedIds, onToggle, onClear }: Prop
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys belong to the search and its list
     <div data-menu-isolated className="flex min-h-0 flex-col gap-1 p-1" onKeyDown={onKeyDown}>
-      <label className="quillon-input quillon-input-compact flex shrink-0 items-center gap-2">
-        <Search size={14} aria-hidden className="shrink-0 text-faint" />
-        <input
-          ref={searchField}
-          type="search"
-          role="combobox"
-          aria-autocomplete="list"
-          aria-expanded
-          aria-controls={listId}
-          aria-activedescendant={activeId && `${listId}-${activeId}`}
-          aria-label={t('card.labelSearchPlaceholder')}
-          placeholder={t('card.labelSearchPlaceholder')}
-          autoComplete="off"
-          spellCheck={false}
-          value={search.words}
-          className="quillon-select-search"
-          onChange={(event) => find(event.target.value)}
-        />
-      </label>
+      <ListSearch
+        takesFocus
+        label={t('card.labelSearchPlaceholder')}
+        {...{ listId, activeId }}
+        value={search.words}
+        onChange={find}
+      />
       {selectedIds.length > 0 && onClear && (
         <button
           type="button"

@@ -1,6 +1,6 @@
-import { Search } from 'lucide-react'
-import { useEffect, useId, useRef, useState, type KeyboardEvent } from 'react'
+import { useId, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { ListSearch } from '../menu/ListSearch.tsx'
 import { wrappedTarget } from '../menu/wrap.ts'
 import { AssigneeOption } from './AssigneeOption.tsx'
 import {
@@ -40,7 +40,6 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
   const t = useText()
   const label = look.label ?? t('card.assignee')
   const listId = useId()
-  const searchField = useRef<HTMLInputElement>(null)
   const [query, setQuery] = useState('')
   const [kind, setKind] = useState<AssigneeKind>('all')
   const [chosenIndex, setActive] = useState(0)
@@ -51,15 +50,6 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
   const active = Math.min(chosenIndex, Math.max(0, listed.length - 1))
   const activeId = listed[active]?.userId
   const full = selectedUserIds.length >= MAX_ASSIGNEES
-
-  useEffect(() => {
-    if (!autoFocusSearch) return
-    const frame = requestAnimationFrame(() => searchField.current?.focus())
-    return () => cancelAnimationFrame(frame)
-  }, [autoFocusSearch])
-  useEffect(() => {
-    if (activeId) document.getElementById(`${listId}-${activeId}`)?.scrollIntoView({ block: 'nearest' })
-  }, [listId, activeId])
 
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
@@ -96,28 +86,16 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
           )}
         </div>
       )}
-      <label className="quillon-input quillon-input-compact flex shrink-0 items-center gap-2">
-        <Search size={14} aria-hidden className="shrink-0 text-faint" />
-        <input
-          ref={searchField}
-          type="search"
-          role="combobox"
-          aria-autocomplete="list"
-          aria-expanded
-          aria-controls={listId}
-          aria-activedescendant={activeId && `${listId}-${activeId}`}
-          aria-label={t('card.assigneeSearchPlaceholder')}
-          placeholder={t('card.assigneeSearchPlaceholder')}
-          autoComplete="off"
-          spellCheck={false}
-          value={query}
-          className="quillon-select-search"
-          onChange={(event) => {
-            setQuery(event.target.value)
-            setActive(0)
-          }}
-        />
-      </label>
+      <ListSearch
+        takesFocus={autoFocusSearch}
+        label={t('card.assigneeSearchPlaceholder')}
+        {...{ listId, activeId }}
+        value={query}
+        onChange={(words) => {
+          setQuery(words)
+          setActive(0)
+        }}
+      />
       <div role="group" aria-label={t('card.assigneeFilter')} className="flex shrink-0 gap-1">
         {KINDS.map(([value, label]) => {
           const count = everyone.filter((member) => isOfKind(member, value)).length
