@@ -11,6 +11,7 @@ import { InheritedMark } from './InheritedMark.tsx'
 function FieldRow({ field }: { field: CustomField }) {
   const { card, can, save } = useCardDetail()
   const { id, name, required } = field
+  const value = card.customFields[id] ?? ''
   const state = card.inheritanceState
   const isOwn = state?.overrides.customFields === true || state?.customFieldOverrides[id] === true
   return (
@@ -31,8 +32,11 @@ function FieldRow({ field }: { field: CustomField }) {
           <div className="min-w-0 flex-1">
             <CustomFieldControl field={field} />
           </div>
+        ) : value === '' ? (
+          // As an empty field shows it to those who may fill it.
+          <span className="text-faint">—</span>
         ) : (
-          formatCustomFieldValue(card.customFields[id])
+          formatCustomFieldValue(value)
         )}
       </dd>
     </div>
