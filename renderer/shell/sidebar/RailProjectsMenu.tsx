@@ -118,7 +118,7 @@ export function RailProjectsMenu({ anchorRef, onClose, onCreate }: Props) {
                 }}
               >
                 <span className={`size-2 shrink-0 rounded-xs ${projectDot(index)}`} />
-                <span className="truncate">{project.name}</span>
+                <span className="truncate">{project.name || t('common.untitled')}</span>
               </Link>
             </Tooltip>
             <button

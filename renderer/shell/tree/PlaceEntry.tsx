@@ -38,7 +38,7 @@ export function PlaceEntry({ place, isCurrent, isGenerating, isFavourite, nameFi
               <span className={`size-2 rounded-xs ${place.dot} ${isCurrent ? '' : 'opacity-70'}`} />
             )
           }
-          title={nameField || <Name>{place.project.name}</Name>}
+          title={nameField || <Name>{place.project.name || t('common.untitled')}</Name>}
           time={
             !nameField &&
             (isFavourite || menuButton) && (
@@ -54,7 +54,7 @@ export function PlaceEntry({ place, isCurrent, isGenerating, isFavourite, nameFi
       return (
         <Entry
           icon={<ScopeIcon type={place.scope.type} size={14} aria-hidden />}
-          title={<Name>{place.scope.name}</Name>}
+          title={<Name>{place.scope.name || t('common.untitled')}</Name>}
         />
       )
     case 'link':

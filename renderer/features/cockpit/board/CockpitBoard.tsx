@@ -182,7 +182,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const others = room.locks.filter((lock) => lock.viewId === viewId && lock.userId !== user?.id)
   return (
     <section className={`flex min-h-full flex-col ${className}`}>
-      <h2 className="sr-only">{activeView.name}</h2>
+      <h2 className="sr-only">{activeView.name || t('common.untitled')}</h2>
       {/* A project has tabs of its own, and there the way into arranging. */}
       {(!isProject || editing) && (
         <CockpitViewTabs

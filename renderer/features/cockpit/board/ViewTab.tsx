@@ -86,7 +86,7 @@ export function ViewTab({ view, isActive, isNaming, onSelect, onName, onRename, 
         className={`flex h-full min-w-0 items-center gap-2 rounded-lg pl-3 font-medium ${onDelete ? 'pr-1' : 'pr-3'}`}
       >
         <Icon size={13} className="shrink-0 text-faint" aria-hidden />
-        <span className="truncate">{view.name}</span>
+        <span className="truncate">{view.name || t('common.untitled')}</span>
       </button>
       {onDelete && (
         <IconButton
