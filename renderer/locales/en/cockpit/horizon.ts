@@ -45,6 +45,7 @@ const texts = {
   'dashboard.hz.statusNeverRun': 'Never run',
   'dashboard.hz.statusReady': 'Ready',
   'dashboard.hz.statusRunning': 'Running',
+  'dashboard.hz.tokensPerDay': '{{amount}} a day on average',
   'dashboard.hz.totalCards_one': '{{count}} card',
   'dashboard.hz.totalCards_other': '{{count}} cards',
   'dashboard.hz.unavailable': 'Off',

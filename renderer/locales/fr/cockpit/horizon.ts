@@ -47,6 +47,7 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.hz.statusNeverRun': 'Jamais lancé',
   'dashboard.hz.statusReady': 'Prêt',
   'dashboard.hz.statusRunning': 'En cours',
+  'dashboard.hz.tokensPerDay': '{{amount}} par jour en moyenne',
   'dashboard.hz.totalCards_one': '{{count}} carte',
   'dashboard.hz.totalCards_other': '{{count}} cartes',
   'dashboard.hz.unavailable': 'Désactivé',
