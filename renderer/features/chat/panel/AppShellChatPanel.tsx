@@ -77,7 +77,8 @@ export function AppShellChatPanel({
   const [menu, setMenu] = useState<ChatMenusProps['menu']>(null)
 
   const space = spaces.find(({ id }) => id === conversation?.id)
-  const isDense = dock !== null && !dock.isFull
+  /** Only below a wide screen, and over all of it, is there room for a second line about everybody. */
+  const isDense = !dock || (!dock.isFull && (dock.position === 'right' || dock.isForced))
   const hasDrawer = Boolean(dock?.isPhone && dock.isFull) || (isPhoneWide && showsChannels)
   const isNavHidden = hasDrawer || !showsChannels || sizes.spaceNavMode === 'hidden'
   const isRail = !isNavHidden && (sizes.spaceNavMode === 'rail' || isBelow(390))
