@@ -1,7 +1,9 @@
-import { Bot, Pencil, Plus, User } from 'lucide-react'
-import { useState } from 'react'
+import { Bot, Cloud, Hand, Monitor, Pencil, Plus, User } from 'lucide-react'
+import { useId, useState } from 'react'
 import { AGENT_EMAIL_DOMAIN } from '../../../../shared/agent-accounts.ts'
+import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
 import { DateRangeField } from '../../../ui/dates/DateRangeField.tsx'
@@ -84,6 +86,62 @@ function Selects() {
         searchable
       />
       <SelectField label={say('Locked', 'Verrouillé')} value="todo" options={statuses} onChange={setStatus} disabled />
+    </Specimen>
+  )
+}
+
+function Cards() {
+  const say = useSay()
+  const group = useId()
+  const [place, setPlace] = useState('cloud')
+  const [access, setAccess] = useState('ask')
+  return (
+    <Specimen
+      name="ChoiceCard"
+      from="ChoiceCard.tsx"
+      keys={say(
+        'In a group the arrows choose; otherwise Tab goes on, Enter or Space presses.',
+        'Dans un groupe, les flèches choisissent ; sinon Tab continue, Entrée ou Espace appuie.',
+      )}
+    >
+      <div role="radiogroup" aria-label={say('Where it runs', 'Où il travaille')} className="grid gap-2 sm:grid-cols-2">
+        <ChoiceCard
+          group={group}
+          icon={<Cloud aria-hidden />}
+          title={say('In the cloud', 'Dans le cloud')}
+          description={say('Works while your computer sleeps', 'Travaille pendant que ton ordinateur dort')}
+          isChosen={place === 'cloud'}
+          onChoose={() => setPlace('cloud')}
+        />
+        <ChoiceCard
+          group={group}
+          icon={<Monitor aria-hidden />}
+          title={say('On this computer', 'Sur cet ordinateur')}
+          description={say('Uses your own tools', 'Utilise tes propres outils')}
+          isChosen={place === 'here'}
+          onChoose={() => setPlace('here')}
+        />
+        <ChoiceCard
+          group={group}
+          disabled
+          icon={<User aria-hidden />}
+          title={say('Elsewhere', 'Ailleurs')}
+          description={say('No other computer is ready', 'Aucun autre ordinateur n’est prêt')}
+          isChosen={false}
+          onChoose={() => {}}
+        />
+      </div>
+      <ChoiceCard
+        hue="violet"
+        icon={<Hand aria-hidden />}
+        title={say('Ask first', 'Demander d’abord')}
+        badge={<Badge variant="accent">{say('Recommended', 'Recommandé')}</Badge>}
+        description={say('Every change waits for an answer.', 'Chaque changement attend une réponse.')}
+        meta={say('12 tools', '12 outils')}
+        isChosen={access === 'ask'}
+        onChoose={() => setAccess(access === 'ask' ? '' : 'ask')}
+      />
+      <ChoiceCard disabled isChosen title={say('Chosen and locked', 'Choisi et verrouillé')} onChoose={() => {}} />
     </Specimen>
   )
 }
@@ -198,6 +256,7 @@ export default function Choices() {
   return (
     <>
       <Selects />
+      <Cards />
       <Dates />
       <People />
       <Colours />
