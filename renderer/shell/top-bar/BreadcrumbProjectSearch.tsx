@@ -147,6 +147,7 @@ export function BreadcrumbProjectSearch(props: Props) {
   const { current } = props
   const trigger = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
+  const t = useText()
   const [favourites] = useState(() => new Set(readFavoriteProjects()))
   return (
     <>
@@ -158,7 +159,7 @@ export function BreadcrumbProjectSearch(props: Props) {
         className="group flex min-w-0 items-center gap-1 rounded-sm font-semibold"
         onClick={() => setOpen(!isOpen)}
       >
-        <span className="max-w-30 truncate md:max-w-40 lg:max-w-50">{current.name}</span>
+        <span className="max-w-30 truncate md:max-w-40 lg:max-w-50">{current.name || t('common.untitled')}</span>
         <ChevronDown
           size={14}
           aria-hidden

@@ -1,4 +1,5 @@
 import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
 import { useLater } from '../../../ui/behaviour/useLater.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
@@ -33,9 +34,10 @@ function ErrorLine({ message }: { message: string }) {
 
 /** The top bar shows the name already; the overview introduces the project itself. */
 function Heading() {
+  const t = useText()
   const { project } = useProjectData()
   const { module } = useProjectPlace()
-  return module === 'overview' ? null : <h1 className="sr-only">{project.name}</h1>
+  return module === 'overview' ? null : <h1 className="sr-only">{project.name || t('common.untitled')}</h1>
 }
 
 const OVERLAYS_AFTER_MS = 500

@@ -58,7 +58,7 @@ function Labels() {
     <>
       {sorted.slice(0, MOST_LABELS).map(({ id, name, color }) => (
         <FilterChip key={id} hue={color as HueOrColour} isOn={isOn(id)} onChange={() => toggleLabel(id)}>
-          {name}
+          {name || t('common.untitled')}
         </FilterChip>
       ))}
       {more > 0 && (

@@ -25,7 +25,7 @@ export function TeamFilterBar({ teams, selectedTeamId, onSelect, onCreateTeam, o
       {teams.map(({ id, name, color }) => (
         <span key={id} className="inline-flex max-w-full items-center">
           <FilterChip isOn={id === selectedTeamId} onChange={() => onSelect(id)} {...(color && { hue: color })}>
-            {name}
+            {name || t('common.untitled')}
           </FilterChip>
           {id === selectedTeamId && (
             <IconButton

@@ -99,10 +99,10 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
                   openMenuAt(keyboardMenuAnchor(event.currentTarget))
                 }}
               >
-                {column.name}
+                {column.name || t('common.untitled')}
               </button>
             ) : (
-              <span className="min-w-0 truncate">{column.name}</span>
+              <span className="min-w-0 truncate">{column.name || t('common.untitled')}</span>
             )}
           </h2>
           <span className="shrink-0 text-2xs font-normal text-faint tabular-nums">
