@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { createWorkspace, listOrganizationWorkspaces, type Workspace } from '../../api/workspaces.ts'
 import { useText } from '../../core/i18n.ts'
+import { ChoiceCard } from '../../ui/ChoiceCard.tsx'
 import { makeOnce } from '../../ui/forms/made-once.ts'
 import { NewPlaceForm } from './NewPlaceForm.tsx'
 
@@ -20,25 +21,14 @@ function Modes({ chosen, sourceName, onChoose }: ModesProps) {
     <fieldset className="grid gap-2">
       <legend className="mb-1.5 text-xs font-semibold text-muted">{t('createWorkspace.setupLegend')}</legend>
       {MODES.filter((mode) => mode !== 'import' || sourceName !== undefined).map((mode) => (
-        <label
+        <ChoiceCard
           key={mode}
-          className="flex cursor-pointer gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8"
-        >
-          <input
-            type="radio"
-            name="workspace-setup"
-            aria-label={t(`createWorkspace.${mode}Title`)}
-            checked={mode === chosen}
-            className="quillon-radio mt-0.5"
-            onChange={() => onChoose(mode)}
-          />
-          <span className="grid min-w-0 gap-0.5">
-            <span className="font-medium">{t(`createWorkspace.${mode}Title`)}</span>
-            <span className="text-xs text-muted">
-              {t(`createWorkspace.${mode}Description`, { name: sourceName ?? '' })}
-            </span>
-          </span>
-        </label>
+          group="workspace-setup"
+          title={t(`createWorkspace.${mode}Title`)}
+          description={t(`createWorkspace.${mode}Description`, { name: sourceName ?? '' })}
+          isChosen={mode === chosen}
+          onChoose={() => onChoose(mode)}
+        />
       ))}
     </fieldset>
   )

@@ -1,9 +1,10 @@
-import { Check, Sparkles } from 'lucide-react'
+import { Sparkles } from 'lucide-react'
 import { useDeferredValue, useState } from 'react'
 import type { AgentTemplate } from '../../../api/agent-templates.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -39,29 +40,25 @@ function TemplateTile({ template, isShown, onChoose }: TileProps) {
   const { name, description } = templateWords(t, template)
   const counts = { tools: template.toolRecommendations.length, rules: template.rules.length }
   return (
-    <button
-      type="button"
-      aria-pressed={isShown}
-      onClick={onChoose}
-      className="flex w-full items-start gap-3 rounded-lg border border-line bg-surface p-3 text-left transition hover:border-line-strong hover:bg-hover aria-pressed:border-accent/60 aria-pressed:bg-accent/8"
-    >
-      <span className="grid size-8 shrink-0 place-items-center rounded-md bg-press text-muted">
-        <TemplateIcon icon={template.icon} size={16} />
-      </span>
-      <span className="min-w-0 flex-1">
-        <span className="flex flex-wrap items-center gap-2 leading-5 font-semibold">
-          {name}
-          {template.id === DEFAULT_TEMPLATE_ID && (
-            <Badge variant="accent" className="py-0.5!">
-              {t('common.new')}
-            </Badge>
-          )}
+    <ChoiceCard
+      icon={
+        <span className="grid size-8 shrink-0 place-items-center rounded-md bg-press text-muted">
+          <TemplateIcon icon={template.icon} size={16} />
         </span>
-        <span className="block truncate text-xs leading-4.5 text-muted">{description}</span>
-        <span className="block text-xs leading-4.5 text-muted">{t('team.create.recommendationMeta', counts)}</span>
-      </span>
-      {isShown && <Check size={16} aria-hidden className="mt-0.5 shrink-0 text-accent" />}
-    </button>
+      }
+      title={name}
+      badge={
+        template.id === DEFAULT_TEMPLATE_ID && (
+          <Badge variant="accent" className="py-0.5!">
+            {t('common.new')}
+          </Badge>
+        )
+      }
+      description={<span className="block truncate">{description}</span>}
+      meta={t('team.create.recommendationMeta', counts)}
+      isChosen={isShown}
+      onChoose={onChoose}
+    />
   )
 }
 

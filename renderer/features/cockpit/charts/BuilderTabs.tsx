@@ -13,12 +13,12 @@ import {
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
-import { ChoiceCard } from '../kit/ChoiceCard.tsx'
 import { ChipGroup, ChoiceGroup } from '../kit/ChoiceGroup.tsx'
 import { metricGroupByLabel } from '../metrics/names.ts'
 import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
@@ -46,17 +46,20 @@ export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProp
   const t = useText()
   return (
     <ul className="grid grid-cols-1 gap-2 @min-[320px]:grid-cols-2 @min-[720px]:grid-cols-3">
-      {CHART_TYPES.map((type) => (
-        <li key={type}>
-          <ChoiceCard
-            icon={chartTypeIcon(type)}
-            label={t(chartTypeLabelKey(type))}
-            hint={t(chartTypeDescKey(type))}
-            isOn={spec.chartType === type}
-            onChoose={() => onChange(withChartType(spec, type, lockProjectId))}
-          />
-        </li>
-      ))}
+      {CHART_TYPES.map((type) => {
+        const Icon = chartTypeIcon(type)
+        return (
+          <li key={type}>
+            <ChoiceCard
+              icon={<Icon aria-hidden />}
+              title={t(chartTypeLabelKey(type))}
+              description={t(chartTypeDescKey(type))}
+              isChosen={spec.chartType === type}
+              onChoose={() => onChange(withChartType(spec, type, lockProjectId))}
+            />
+          </li>
+        )
+      })}
     </ul>
   )
 }
@@ -205,9 +208,9 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
           {(['auto', 'show', 'hide'] as const).map((legend) => (
             <li key={legend}>
               <ChoiceCard
-                label={t(key(`legend.${legend}`))}
-                hint={t(key(`legend.desc.${legend}`))}
-                isOn={spec.legend === legend}
+                title={t(key(`legend.${legend}`))}
+                description={t(key(`legend.desc.${legend}`))}
+                isChosen={spec.legend === legend}
                 onChoose={() => onChange({ ...spec, legend })}
               />
             </li>
@@ -219,8 +222,8 @@ export function LegendTab({ value: spec, onChange }: BuilderTabProps) {
           {(['compact', 'detailed'] as const).map((tooltip) => (
             <li key={tooltip}>
               <ChoiceCard
-                label={t(key(`tooltip.${tooltip}`))}
-                isOn={spec.tooltip === tooltip}
+                title={t(key(`tooltip.${tooltip}`))}
+                isChosen={spec.tooltip === tooltip}
                 onChoose={() => onChange({ ...spec, tooltip })}
               />
             </li>

@@ -5,10 +5,10 @@ import { listProjectCustomFields } from '../../../api/project-settings.ts'
 import { listWorkspaceProjects } from '../../../api/projects.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { sourceLabelKey } from '../charts/chart-spec.ts'
 import type { CockpitPlace } from '../data/views.ts'
-import { ChoiceCard } from '../kit/ChoiceCard.tsx'
 import { METRIC_SOURCE_ICONS, METRIC_VIZ_ICONS } from './icons.ts'
 import { withScope, withSource, withViz } from './metric-edits.ts'
 import { effectiveMetricViz, isGroupedMetricViz, PROJECT_SCOPABLE_SOURCES } from './metric-spec.ts'
@@ -73,19 +73,20 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
           >
             <div className="grid grid-cols-2 gap-2">
               {METRIC_SOURCES.map((source) => {
+                const Icon = METRIC_SOURCE_ICONS[source]
                 const isOut = isLocked && !PROJECT_SCOPABLE_SOURCES.has(source)
                 return (
                   <ChoiceCard
                     key={source}
-                    icon={METRIC_SOURCE_ICONS[source]}
-                    label={t(sourceLabelKey(source))}
-                    hint={t(`cockpit.metricBuilder.sourceDesc.${source}` as TextKey)}
+                    icon={<Icon aria-hidden />}
+                    title={t(sourceLabelKey(source))}
+                    description={t(`cockpit.metricBuilder.sourceDesc.${source}` as TextKey)}
                     meta={t(
                       isOut
                         ? 'cockpit.metricBuilder.sourceProjectLocked'
                         : (`cockpit.metricBuilder.sourceMeta.${source}` as TextKey),
                     )}
-                    isOn={spec.source === source}
+                    isChosen={spec.source === source}
                     disabled={isOut}
                     onChoose={() => onChange(withSource(spec, source, isLocked))}
                   />
@@ -99,19 +100,22 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
             hint={t('cockpit.metricBuilder.stepVizDesc')}
           >
             <div className="grid grid-cols-2 gap-2 @min-[600px]:grid-cols-3">
-              {METRIC_VIZ.map((one) => (
-                <ChoiceCard
-                  key={one}
-                  icon={METRIC_VIZ_ICONS[one]}
-                  label={t(metricVizLabel(one))}
-                  hint={t(`cockpit.viz.desc.${one}` as TextKey)}
-                  meta={t(
-                    isGroupedMetricViz(one) ? 'cockpit.metricBuilder.groupedViz' : 'cockpit.metricBuilder.singleViz',
-                  )}
-                  isOn={viz === one}
-                  onChoose={() => onChange(withViz(spec, one, (other) => t(metricVizLabel(other))))}
-                />
-              ))}
+              {METRIC_VIZ.map((one) => {
+                const Icon = METRIC_VIZ_ICONS[one]
+                return (
+                  <ChoiceCard
+                    key={one}
+                    icon={<Icon aria-hidden />}
+                    title={t(metricVizLabel(one))}
+                    description={t(`cockpit.viz.desc.${one}` as TextKey)}
+                    meta={t(
+                      isGroupedMetricViz(one) ? 'cockpit.metricBuilder.groupedViz' : 'cockpit.metricBuilder.singleViz',
+                    )}
+                    isChosen={viz === one}
+                    onChoose={() => onChange(withViz(spec, one, (other) => t(metricVizLabel(other))))}
+                  />
+                )
+              })}
             </div>
           </MetricStep>
           <MetricStep

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
-import { ArrowLeft, Check } from 'lucide-react'
-import { useId, useState, type ReactNode } from 'react'
+import { ArrowLeft } from 'lucide-react'
+import { useId, useState } from 'react'
 import { listProjectColumns, setupProjectColumns } from '../../../api/project-columns.ts'
 import { listProjectTemplates } from '../../../api/projects.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -52,23 +53,6 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
       if (!(await isSetUp().catch(() => false))) throw failure
     }
   }
-  const option = (isChosen: boolean, onChoose: () => void, title: string, more: ReactNode) => (
-    <label className="relative flex cursor-pointer items-start gap-3 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong has-checked:border-accent has-checked:bg-accent/8 has-focus-visible:outline-2 has-focus-visible:outline-focus">
-      <input
-        type="radio"
-        name={group}
-        aria-label={title}
-        checked={isChosen}
-        className="absolute inset-0 cursor-[inherit] opacity-0"
-        onChange={onChoose}
-      />
-      <span className="grid min-w-0 flex-1">
-        <span className="leading-5 font-medium">{title}</span>
-        {more && <span className="text-xs leading-4 wrap-anywhere text-muted">{more}</span>}
-      </span>
-      {isChosen && <Check size={16} aria-hidden className="mt-0.5 shrink-0 text-accent" />}
-    </label>
-  )
   return (
     <form
       className="mx-auto grid w-full max-w-140 content-start gap-4 px-4 py-8"
@@ -106,21 +90,21 @@ export function ManualBoardSetup({ projectId, orgSlug, wsSlug, onDone, onBack }:
       <fieldset className="grid min-w-0 gap-2">
         <legend className="sr-only">{t('manualSetup.chooseStatuses')}</legend>
         {templates.map(({ id, columnKeys }) => (
-          <div key={id}>
-            {option(
-              choice?.is === 'template' && choice.id === id,
-              () => setChoice({ is: 'template', id }),
-              getBoardTemplateName(id),
-              columnKeys.map(getTemplateColumnLabel).join(' / '),
-            )}
-          </div>
+          <ChoiceCard
+            key={id}
+            group={group}
+            title={getBoardTemplateName(id)}
+            description={columnKeys.map(getTemplateColumnLabel).join(' / ')}
+            isChosen={choice?.is === 'template' && choice.id === id}
+            onChoose={() => setChoice({ is: 'template', id })}
+          />
         ))}
-        {option(
-          choice?.is === 'custom',
-          () => setChoice({ is: 'custom', text: ownNames }),
-          t('manualSetup.customStatuses'),
-          null,
-        )}
+        <ChoiceCard
+          group={group}
+          title={t('manualSetup.customStatuses')}
+          isChosen={choice?.is === 'custom'}
+          onChoose={() => setChoice({ is: 'custom', text: ownNames })}
+        />
         {choice?.is === 'custom' && (
           <div className="grid gap-1.5">
             <Input

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { AiProvider } from '../../../api/ai-config.ts'
 import { useText } from '../../../core/i18n.ts'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { ApiKeyField } from './ApiKeyField.tsx'
 import { hasBaseUrl, withProvider, type ProfileForm } from './profile-form.ts'
@@ -51,16 +52,13 @@ export function AccountFields({ form, onChange, apiKey, onKeyChange, keyHint, lo
         <span className="text-xs leading-4 font-semibold text-muted">{t('aiConfig.provider')}</span>
         <div className="grid gap-2 sm:grid-cols-2 xl:grid-cols-4">
           {AI_PROVIDER_OPTIONS.map(([provider, label, description]) => (
-            <button
+            <ChoiceCard
               key={provider}
-              type="button"
-              aria-pressed={form.provider === provider}
-              onClick={() => onChange(withProvider(form, provider))}
-              className="rounded-lg border border-line px-3 py-2.5 text-left transition hover:border-line-strong aria-pressed:border-accent aria-pressed:bg-accent/8"
-            >
-              <span className="block font-medium">{t(label)}</span>
-              <span className="block text-xs leading-4 text-muted">{t(description)}</span>
-            </button>
+              title={t(label)}
+              description={t(description)}
+              isChosen={form.provider === provider}
+              onChoose={() => onChange(withProvider(form, provider))}
+            />
           ))}
         </div>
       </div>

@@ -1,4 +1,5 @@
 import { useText } from '../../../../core/i18n.ts'
+import { ChoiceCard } from '../../../../ui/ChoiceCard.tsx'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { SAMPLE_PRIORITY_STYLES, TEST_SAMPLE_CARDS } from './samples.ts'
 
@@ -13,19 +14,19 @@ export function SampleChoice({ chosen, onChoose }: Props) {
   return (
     <div role="group" aria-label={t('pipelines.testRun.sampleTab')} className="grid gap-2">
       {TEST_SAMPLE_CARDS.map(({ name, title, priority, status }) => (
-        <button
+        <ChoiceCard
           key={name}
-          type="button"
-          aria-pressed={name === chosen}
-          className="grid gap-1.5 rounded-lg border border-line bg-surface px-3 py-2.5 text-left transition hover:border-line-strong hover:bg-hover aria-pressed:border-ai/50 aria-pressed:bg-ai/8"
-          onClick={() => onChoose(name)}
-        >
-          <span className="font-semibold">{title}</span>
-          <span className="flex gap-1.5">
-            <Tag hue={SAMPLE_PRIORITY_STYLES[priority]}>{priority}</Tag>
-            <Tag>{status}</Tag>
-          </span>
-        </button>
+          hue="violet"
+          title={title}
+          description={
+            <span className="mt-1 flex gap-1.5">
+              <Tag hue={SAMPLE_PRIORITY_STYLES[priority]}>{priority}</Tag>
+              <Tag>{status}</Tag>
+            </span>
+          }
+          isChosen={name === chosen}
+          onChoose={() => onChoose(name)}
+        />
       ))}
     </div>
   )
