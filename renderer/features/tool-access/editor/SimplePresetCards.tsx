@@ -1,7 +1,8 @@
-import { Ban, Check, Eye, ShieldCheck, Zap, type LucideIcon } from 'lucide-react'
+import { Ban, Eye, ShieldCheck, Zap, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { hueStyle, type Hue } from '../../../ui/format/hues.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import type { SimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
@@ -33,34 +34,29 @@ export function SimplePresetCards({ value, disabled, onChange, density = 'regula
         className={`grid gap-2 @md:grid-cols-2 ${density === 'wide' ? '@4xl:grid-cols-4' : ''}`}
       >
         {PRESETS.map(([preset, Icon, hue]) => (
-          <div key={preset} className="relative flex" style={hueStyle(hue)}>
-            <button
-              type="button"
-              aria-pressed={preset === value}
+          <div key={preset} className={`relative flex ${HEIGHTS[density]}`}>
+            <ChoiceCard
+              icon={
+                <span
+                  className="grid size-8 shrink-0 place-items-center rounded-md bg-(--hue)/12 text-(--hue)"
+                  style={hueStyle(hue)}
+                >
+                  <Icon size={16} aria-hidden />
+                </span>
+              }
+              title={t(`agent.toolAccess.simplePreset.${preset}`)}
+              badge={
+                preset === 'supervised' && (
+                  <Badge variant="accent" className="py-0.5!">
+                    {t('agent.toolAccess.recommendedBadge')}
+                  </Badge>
+                )
+              }
+              description={<span className="block pr-6">{t(`agent.toolAccess.simplePresetHint.${preset}`)}</span>}
+              isChosen={preset === value}
               disabled={disabled}
-              onClick={() => onChange(preset)}
-              className={`group flex w-full items-start gap-3 rounded-lg border border-line bg-surface p-3 pr-9 text-left transition hover:border-line-strong hover:bg-hover disabled:pointer-events-none disabled:not-aria-pressed:opacity-50 aria-pressed:border-accent/60 aria-pressed:bg-accent/8 ${HEIGHTS[density]}`}
-            >
-              <span className="grid size-8 shrink-0 place-items-center rounded-md bg-(--hue)/12 text-(--hue)">
-                <Icon size={16} aria-hidden />
-              </span>
-              <span className="min-w-0 flex-1">
-                <span className="flex flex-wrap items-center gap-x-2 gap-y-1 leading-5 font-semibold">
-                  {t(`agent.toolAccess.simplePreset.${preset}`)}
-                  {preset === 'supervised' && (
-                    <Badge variant="accent" className="py-0.5!">
-                      {t('agent.toolAccess.recommendedBadge')}
-                    </Badge>
-                  )}
-                </span>
-                <span className="mt-0.5 block text-xs leading-4.5 text-muted">
-                  {t(`agent.toolAccess.simplePresetHint.${preset}`)}
-                </span>
-              </span>
-            </button>
-            {preset === value && (
-              <Check size={16} aria-hidden className="pointer-events-none absolute top-3.5 right-3 text-accent" />
-            )}
+              onChoose={() => onChange(preset)}
+            />
             <ToolAccessInfoTip
               text={t(`agent.toolAccess.simplePresetTooltip.${preset}`)}
               className="absolute! right-2 bottom-2 size-5!"
