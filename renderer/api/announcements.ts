@@ -1,4 +1,5 @@
 import { call, callJsonOrNull, path } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 
 /** Something that the platform tells everybody. */
 export interface Announcement {
@@ -17,7 +18,10 @@ export async function fetchNextAnnouncement(): Promise<Announcement | null> {
     path`/communications/announcements/next`,
     'api.announcementsLoadError',
   )
-  return reply?.announcement ?? null
+  if (!reply?.announcement) return null
+  const announcement = fillParts(reply.announcement, { title: '', body: '' })
+  // One that says nothing isn't worth a word.
+  return announcement.title || announcement.body ? announcement : null
 }
 
 export const dismissAnnouncement = (id: string) =>

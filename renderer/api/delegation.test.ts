@@ -52,7 +52,7 @@ proveRoutes([
     'GET /communications/announcements/next',
     fetchNextAnnouncement,
     'api.announcementsLoadError',
-    { reply: { announcement: { id: 'a' } }, gives: { id: 'a' } },
+    { reply: { announcement: { id: 'a', title: 'News', body: null } }, gives: { id: 'a', title: 'News', body: '' } },
   ],
   [
     'POST /communications/announcements/a/dismiss',

@@ -85,7 +85,7 @@ export const getFeedback = (feedbackId: string, admin = false, signal?: AbortSig
   json<FeedbackItem>('GET', inbox(admin) + path`/${feedbackId}` + query({ before: beforeId }), {
     signal,
     lists: ['messages'],
-    plain: { attachments: [] },
+    plain: { user: { name: '', email: '' }, attachments: [] },
   })
 
 export const postFeedbackMessage = (
