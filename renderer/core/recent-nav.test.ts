@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { canonicalRecentPath } from './project-route.ts'
 import {
-  lastVisitedProjectPath,
+  lastProjectPath,
   NAV_RECORDED_EVENT,
   readRecentNav,
   recentNavKey,
@@ -41,9 +41,9 @@ describe('the list', () => {
     for (let index = 1; index <= 9; index++) visit(`p${index}`)
     visit('p5', '?scope=s&view=v1', { viewId: 'v1', viewName: 'Sprint' })
     expect(readRecentNav().map(({ projectId }) => projectId)).toEqual(['p5', 'p9', 'p8', 'p7', 'p6', 'p4', 'p3', 'p2'])
-    expect(lastVisitedProjectPath('p5')).toBe(`${WS}/projects/p5?scope=s&view=v1`)
-    expect(lastVisitedProjectPath('p9')).toBe(`${WS}/projects/p9?view=overview`)
-    expect(lastVisitedProjectPath('p1')).toBeNull()
+    expect(lastProjectPath('p5')).toBe(`${WS}/projects/p5?scope=s&view=v1`)
+    expect(lastProjectPath('p9')).toBe(`${WS}/projects/p9?view=overview`)
+    expect(lastProjectPath('p1')).toBeNull()
   })
 
   it('belongs to one person, and tells of its changes', () => {

@@ -124,7 +124,7 @@ export function recentNavLabel(entry: RecentNavEntry): string | undefined {
 }
 
 /** Where the person left a project. */
-export function lastVisitedProjectPath(projectId: string): string | null {
+export function lastProjectPath(projectId: string): string | null {
   const entry = readRecentNav().find((visit) => visit.projectId === projectId)
   if (!entry) return null
   const mode = modeOf(entry)

@@ -1,5 +1,5 @@
 import type { Project } from '../../api/projects.ts'
-import { lastVisitedProjectPath } from '../../core/recent-nav.ts'
+import { lastProjectPath } from '../../core/recent-nav.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useRecentVisits } from './recent-places.ts'
 
@@ -16,6 +16,5 @@ export function useProjectLinks() {
   const { wsBase } = useFramePlace()
   // Few of hundreds were visited lately: only those are looked up.
   const visited = new Set(useRecentVisits().map(({ projectId }) => projectId))
-  return (project: Linked) =>
-    (visited.has(project.id) && lastVisitedProjectPath(project.id)) || projectHref(wsBase, project)
+  return (project: Linked) => (visited.has(project.id) && lastProjectPath(project.id)) || projectHref(wsBase, project)
 }

@@ -20,8 +20,14 @@ export const PRIORITY_BADGE_CLASSES: Record<CardPriority, string> = {
   low: 'border-slate/40 bg-slate/15 text-slate',
 }
 
+const getPriorityLabels = (t: Translate): Record<CardPriority, string> => ({
+  low: t('common.priority.low'),
+  medium: t('common.priority.medium'),
+  high: t('common.priority.high'),
+})
+
 /** One that only a newer cloud knows shows as its word. */
-export const getPriorityLabel = (t: Translate, priority: CardPriority) => t(`common.priority.${priority}`)
+export const getPriorityLabel = (t: Translate, priority: CardPriority) => getPriorityLabels(t)[priority] ?? priority
 
 export interface PriorityOption {
   value: CardPriority | null
@@ -31,10 +37,11 @@ export interface PriorityOption {
 }
 
 export function getPriorityOptions(t: Translate): PriorityOption[] {
+  const labels = getPriorityLabels(t)
   const option = (value: CardPriority) => ({
     value,
     id: `priority-${value}`,
-    label: getPriorityLabel(t, value),
+    label: labels[value],
     dot: PRIORITY_DOT_CLASSES[value],
   })
   const none = { value: null, id: 'priority-none', label: t('common.noneFeminine'), dot: 'border border-slate' }

@@ -1,7 +1,7 @@
 import type { StoredPipelineTestEvent } from '../../../api/pipeline-runs.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 
-export { isCancelledByUserReason } from '../../../contexts/ai-tasks/follow.ts'
+export { isCancelledByUserReason as isCancelledByUser } from '../../../contexts/ai-tasks/follow.ts'
 
 export type Fields = Record<string, unknown>
 

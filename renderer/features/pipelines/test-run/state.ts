@@ -2,7 +2,7 @@ import type { DagState, PendingTestApproval as Approval } from '../../../api/pip
 import { text } from '../../../core/i18n.ts'
 import {
   EMPTY_TOKEN_USAGE,
-  isCancelledByUserReason,
+  isCancelledByUser,
   readTestInputCard,
   readTokenUsage,
   testEventPayload,
@@ -144,7 +144,7 @@ function applyToRun(draft: Draft, { type, timestamp }: PipelineTestEvent, payloa
       if (payload['dagState']) draft.dagState = payload['dagState'] as DagState
       return end(draft, 'completed', timestamp)
     case 'test_failed': {
-      const phase = isCancelledByUserReason(payload['reason']) ? 'cancelled' : 'failed'
+      const phase = isCancelledByUser(payload['reason']) ? 'cancelled' : 'failed'
       return end(
         draft,
         phase,

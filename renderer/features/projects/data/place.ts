@@ -6,7 +6,7 @@ import type { Project } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useRouterHistory, useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import { lastVisitedProjectPath, NAV_RECORDED_EVENT } from '../../../core/recent-nav.ts'
+import { lastProjectPath, NAV_RECORDED_EVENT } from '../../../core/recent-nav.ts'
 import { defaultScopeOf, findPlace, PLACE_KEYS, type Found } from '../logic/address.ts'
 import { resolveProjectExperience } from '../logic/experience.ts'
 import { allowedPanel } from '../logic/panels.ts'
@@ -50,7 +50,7 @@ const hearVisits = (onChange: () => void) => {
 export function useLeftPlace(projectId: string) {
   const query = new URLSearchParams(useLocation().search)
   const isNamed = query.has('scope') || query.has('view')
-  const path = useSyncExternalStore(hearVisits, () => (isNamed ? null : lastVisitedProjectPath(projectId)))
+  const path = useSyncExternalStore(hearVisits, () => (isNamed ? null : lastProjectPath(projectId)))
   return path === null ? null : new URLSearchParams(path.split('?')[1])
 }
 
