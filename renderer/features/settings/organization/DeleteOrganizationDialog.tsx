@@ -36,7 +36,8 @@ export function DeleteOrganizationDialog({ isOpen, organization, onClose, onWork
       : t('orgSettings.confirm.deleteOrgWorkspaceNoOwner')
     return { id: workspace.id, name: workspace.name, ...(!workspace.isMember && { detail: who }) }
   })
-  const isClear = !isFetching && data?.workspaces.length === 0
+  // What an earlier look found is still there when this one fails.
+  const isClear = !isFetching && !isError && data?.workspaces.length === 0
   const remove = async () => {
     try {
       await deleteOrganization(slug)

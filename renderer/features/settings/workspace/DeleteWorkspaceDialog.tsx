@@ -34,7 +34,8 @@ export function DeleteWorkspaceDialog({ isOpen, orgSlug, workspace, siblings, on
     gcTime: 0,
     staleTime: 0,
   })
-  const isClear = !isFetching && data?.length === 0
+  // What an earlier look found is still there when this one fails.
+  const isClear = !isFetching && !error && data?.length === 0
   const remove = async () => {
     try {
       await deleteWorkspace(orgSlug, wsSlug)

@@ -19,7 +19,7 @@ export function useDanger(orgSlug: string, { slug: wsSlug, isPersonal }: Workspa
     staleTime: 0,
     gcTime: 0,
   })
-  const isCounted = data !== undefined && !isFetching
+  const isCounted = data !== undefined && !isFetching && !isError
   /** Undefined while it isn't known. */
   const mayLeave = !isOwner || isError || (isCounted ? data > 1 : undefined)
   const mayDelete = isOwner && !isPersonal
