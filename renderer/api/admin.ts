@@ -299,18 +299,17 @@ export async function listAdminAiModels(
   { signal }: { signal?: AbortSignal } = {},
 ) {
   const chosen = (value?: string) => (value === 'all' ? undefined : value)
-  const reply = await callJson<Partial<AiModelCatalog>>(
+  const reply = await callJson<AiModelCatalog>(
     'GET',
     '/admin/ai-models' + query({ search, kind: chosen(kind), status: chosen(status), provider }),
     'api.admin.fetchAiModelsError',
-    { lists: ['models?'], signal },
+    {
+      lists: ['models?'],
+      plain: { models: [], counts: { total: 0, pending: 0, approved: 0, disabled: 0 } },
+      signal,
+    },
   )
-  const none: AiModelCatalog = {
-    models: [],
-    counts: { total: 0, pending: 0, approved: 0, disabled: 0 },
-    lastDiscoveredAt: null,
-  }
-  return { ...none, ...reply }
+  return { ...reply, lastDiscoveredAt: reply.lastDiscoveredAt ?? null }
 }
 
 export const discoverAdminAiModels = () =>

@@ -56,7 +56,7 @@ export const listCardCommentsPage = async (
     'GET',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/cards/${cardId}/comments` + query({ page, limit }),
     'api.comments.fetchError',
-    { lists: ['data'] },
+    { lists: ['data'], plain: { totalPages: 1 } },
   )
   comments.data.forEach(fillComment)
   return comments

@@ -173,6 +173,8 @@ describe('long lists', () => {
     expect(await read(11)).toHaveLength(11)
     expect(await read(15)).toHaveLength(10)
     expect(pagesAsked()).toEqual([1, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15])
+    answer({ body: { data: [row(1)] } })
+    expect(await comments.listCardComments(...ON)).toHaveLength(1)
   })
 })
 

@@ -99,6 +99,7 @@ describe('workspaces', () => {
       'GET {ws}/members/u/profile/activity?page=0&limit=15',
       () => workspaces.listWorkspaceMemberActivity(...AT, 'u'),
       'api.workspaces.fetchMemberActivityError',
+      { reply: { items: [] } },
     ],
   ])
 

@@ -196,4 +196,6 @@ export const postPellPresence = (orgSlug: string, wsSlug: string) =>
   call('POST', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/presence`, FALLBACK)
 
 export const fetchPellDesktopPending = (orgSlug: string, wsSlug: string) =>
-  callJson<PellDesktopPending>('GET', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/desktop/pending`, FALLBACK)
+  callJson<PellDesktopPending>('GET', workspaceApiPath(orgSlug, wsSlug)`/pell-proactivity/desktop/pending`, FALLBACK, {
+    plain: { items: [] },
+  })

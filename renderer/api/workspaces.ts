@@ -1,6 +1,7 @@
 import { call, callJson, callList, given, inTime, workspaceApiPath, path, query } from './client.ts'
 import { memberNeedsInvitation } from './errors.ts'
 import type { WorkspacePermission } from './permissions.ts'
+import { fillParts } from './plain-parts.ts'
 import { normalizeWorkspaceUiPreferences, type WorkspaceUiPreferences } from './workspace-preferences.ts'
 
 export type WorkspaceRoleName = 'owner' | 'admin' | 'member' | 'viewer'
@@ -202,13 +203,16 @@ export const removeWorkspaceMember = (orgSlug: string, wsSlug: string, userId: s
 export const leaveWorkspace = (orgSlug: string, wsSlug: string) =>
   call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/members/me`, 'api.workspaces.leaveError')
 
-export const getWorkspaceMemberProfile = (orgSlug: string, wsSlug: string, userId: string) =>
-  callJson<WorkspaceMemberProfile>(
+export async function getWorkspaceMemberProfile(orgSlug: string, wsSlug: string, userId: string) {
+  const profile = await callJson<WorkspaceMemberProfile>(
     'GET',
     workspaceApiPath(orgSlug, wsSlug)`/members/${userId}/profile`,
     'api.workspaces.fetchMemberProfileError',
-    { lists: ['projects?'], plain: { projects: [] } },
+    { lists: ['projects?'], plain: { projects: [], recentActivity: {} } },
   )
+  fillParts(profile.recentActivity, { items: [], total: 0 })
+  return profile
+}
 
 /** Pages count from 0. */
 export const listWorkspaceMemberActivity = (orgSlug: string, wsSlug: string, userId: string, page = 0, limit = 15) =>
@@ -216,4 +220,5 @@ export const listWorkspaceMemberActivity = (orgSlug: string, wsSlug: string, use
     'GET',
     workspaceApiPath(orgSlug, wsSlug)`/members/${userId}/profile/activity` + query({ page: String(page), limit }),
     'api.workspaces.fetchMemberActivityError',
+    { lists: ['items'] },
   )

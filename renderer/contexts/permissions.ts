@@ -13,7 +13,7 @@ export function usePermissions() {
     isOwner: currentWorkspace?.myRoleSlug === 'owner',
     can,
     canAny: (...wanted: WorkspacePermission[]) => wanted.some(can),
-    canAll: (...wanted: WorkspacePermission[]) => wanted.length > 0 && wanted.every(can),
+    canAll: (...wanted: WorkspacePermission[]) => wanted.every(can),
   }
 }
 
