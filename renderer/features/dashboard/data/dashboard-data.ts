@@ -96,6 +96,8 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
   }
   const failure = main.error ?? portfolio.error
   const isWhole = main.data !== undefined && portfolio.data !== undefined
+  // A query is another object at each drawing. With one in what follows, all widgets would be drawn again each time.
+  const isMissing = { portfolio: portfolio.isError, documents: documents.isError, roadmaps: roadmaps.data?.error }
   return {
     ...known,
     cockpit: isWhole ? main.data.cockpit : null,
@@ -117,10 +119,10 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     /** Soon, with whatever else changes until then. `kind` is that of the record that has changed, if it was only one. */
     refresh(kind?: string) {
       liveMain.refresh()
-      if (portfolio.isError || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
+      if (isMissing.portfolio || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
       liveRest.refresh()
-      if (documents.isError || mayConcern(kind, 'documents')) liveDocuments.refresh()
-      if (roadmaps.data?.error || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
+      if (isMissing.documents || mayConcern(kind, 'documents')) liveDocuments.refresh()
+      if (isMissing.roadmaps || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
     },
     async reload() {
       await Promise.all([liveMain.reload(), livePortfolio.reload()])

@@ -33,9 +33,13 @@ it('reads the large parts of the home again when an event may concern them, or w
   const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
   const read = (path: string) => (/\/(projects|pipelines|pending-approvals|proposals)$/.test(path) ? [] : body)
   answer({ read })
-  const { result } = renderHook(() => useDashboardData('acme', 'studio'), { wrapper })
+  const { result, rerender } = renderHook(() => useDashboardData('acme', 'studio'), { wrapper })
   await settle()
   expect(result.current).toMatchObject({ tier2Loading: false, documentsTotal: 7, roadmaps: [{ projectName: 'Prism' }] })
+  // The widgets are drawn again only when there is something new.
+  const before = result.current
+  rerender()
+  expect(result.current).toBe(before)
 
   const readAfter = async (kind?: string) => {
     sent.length = 0
