@@ -65,6 +65,8 @@ it('draws what stands behind the figures', () => {
   const second = result(ten, { ...two, axis: 'y1' })
   expect(datasets(buildDefaultChartSpec('bar'), second)[1]?.['yAxisID']).toBe('y1')
   expect(datasets(buildDefaultChartSpec('bar'), second, true)[1]?.['yAxisID']).toBe('y')
+  expect(datasets(buildDefaultChartSpec('hbar'), second)[1]).toMatchObject({ xAxisID: 'x1' })
+  expect(datasets(buildDefaultChartSpec('hbar'), second)[1]).not.toHaveProperty('yAxisID')
 })
 
 it('gives a chart the axes and the legend that it has room for', () => {
@@ -74,6 +76,11 @@ it('gives a chart the axes and the legend that it has room for', () => {
   expect(options('radar', result(numbers)).scales).toMatchObject({ r: { suggestedMax: 12 } })
   expect(options('bar', result(numbers, { ...numbers, axis: 'y1' })).scales).toHaveProperty('y1')
   expect(options('bar', result(numbers)).scales).not.toHaveProperty('y1')
+  expect(Object.keys(options('hbar', result(numbers, { ...numbers, axis: 'y1' })).scales ?? {})).toEqual([
+    'x',
+    'y',
+    'x1',
+  ])
   const points = {
     label: 'Points',
     data: [

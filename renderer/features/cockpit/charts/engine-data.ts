@@ -101,6 +101,8 @@ interface Look {
   labels: number
 }
 
+const LYING = { y: 'x', y1: 'x1' }
+
 const isLineOf = ({ chartType }: ChartSpec, { role }: ChartDataset) =>
   ['line', 'multiline', 'burndown'].includes(chartType) || role === 'line'
 
@@ -154,7 +156,9 @@ function datasetOf(dataset: ChartDataset, at: number, look: Look) {
       pointBackgroundColor: colour,
     }
   // Small charts draw no second axis: what counted by it would be read off the first.
-  const onAxis = { ...common, yAxisID: (!isCompact && dataset.axis) || 'y' }
+  const axis = isCompact ? 'y' : (dataset.axis ?? 'y')
+  // Bars that lie down count along the other one: at the left stand their names.
+  const onAxis = { ...common, ...(chartType === 'hbar' ? { xAxisID: LYING[axis] } : { yAxisID: axis }) }
   if (isPointChart(chartType)) {
     const radius = isCompact ? 4 : 5
     return {

@@ -108,7 +108,12 @@ function scalesOf(spec: ChartSpec, result: ChartResult, { isCompact, isTiny }: C
     // Wherever something counts by it: nobody could read those values otherwise.
     ...(result.datasets.some(({ axis: own }) => own === 'y1') &&
       !isCompact && {
-        y1: { ...valueAxis, stacked: false, position: 'right', grid: { display: false } },
+        [isFlat ? 'x1' : 'y1']: {
+          ...valueAxis,
+          stacked: false,
+          position: isFlat ? 'top' : 'right',
+          grid: { display: false },
+        },
       }),
   }
 }
