@@ -7,6 +7,10 @@ import { useFigure } from './useFigure.ts'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
+const within =
+  (queries: QueryClient) =>
+  ({ children }: { children: ReactNode }) => <QueryClientProvider client={queries}>{children}</QueryClientProvider>
+
 it.each<[string, { home: number; project?: number }, string | null, number]>([
   ['of the workspace, whose home was read since', { home: 20 }, null, 1],
   ['of the workspace, whose home is older', { home: -20 }, null, 0],
@@ -23,9 +27,7 @@ it.each<[string, { home: number; project?: number }, string | null, number]>([
     know(['cockpit-figure', 'done'], 7)
     const ask = vi.fn().mockResolvedValue(8)
     const { result } = renderHook(() => useFigure({ orgSlug: 'acme', wsSlug: 'main', projectId }, ['done'], ask), {
-      wrapper: ({ children }: { children: ReactNode }) => (
-        <QueryClientProvider client={queries}>{children}</QueryClientProvider>
-      ),
+      wrapper: within(queries),
     })
     expect(result.current.data).toBe(7)
     await act(() => vi.advanceTimersByTimeAsync(29_000))
@@ -34,3 +36,16 @@ it.each<[string, { home: number; project?: number }, string | null, number]>([
     expect(ask).toHaveBeenCalledTimes(calls)
   },
 )
+
+it('reads a list without a rest anew whenever the home was', async () => {
+  const queries = new QueryClient()
+  const ask = vi.fn().mockResolvedValue([])
+  renderHook(() => useFigure({ orgSlug: 'acme', wsSlug: 'main' }, ['my-day'], ask, 0), { wrapper: within(queries) })
+  await act(() => vi.advanceTimersByTimeAsync(100))
+  expect(ask).toHaveBeenCalledTimes(1)
+  for (const calls of [2, 3]) {
+    queries.setQueryData(['dashboard', 'acme', 'main'], {})
+    await act(() => vi.advanceTimersByTimeAsync(1000))
+    expect(ask).toHaveBeenCalledTimes(calls)
+  }
+})

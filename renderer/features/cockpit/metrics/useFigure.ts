@@ -1,5 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useSyncExternalStore } from 'react'
+import { liveList } from '../../../core/live-list.ts'
 import type { CockpitWidgetData } from '../widget-data.ts'
 
 const MINUTE_MS = 60_000
@@ -20,12 +21,13 @@ function useReadAt({ orgSlug, wsSlug, projectId }: FigurePlace) {
 
 /**
  * An answer that widgets with the same question share. It is read again when the cockpit's own data was, but once a
- * minute at most; what was there stays until then, and when that fails.
+ * minute at most, or after another rest; what was there stays until then, and when that fails.
  */
 export function useFigure<Result>(
   place: FigurePlace,
   key: readonly unknown[],
   ask: (() => Promise<Result | null | undefined>) | null,
+  restMs = MINUTE_MS,
 ) {
   const queries = useQueryClient()
   const queryKey = ['cockpit-figure', ...key]
@@ -33,7 +35,7 @@ export function useFigure<Result>(
     queryKey,
     queryFn: async () => (await ask!()) ?? null,
     enabled: ask !== null,
-    staleTime: MINUTE_MS,
+    staleTime: restMs,
   })
   const readAt = useReadAt(place)
   const isFirst = useRef(true)
@@ -44,8 +46,8 @@ export function useFigure<Result>(
     const isNewest = isFirst.current && (readAt <= answeredAt || state?.fetchStatus === 'fetching')
     isFirst.current = false
     if (isNewest) return undefined
-    const wait = Math.max(0, answeredAt + MINUTE_MS - Date.now())
-    const timer = setTimeout(() => void queries.invalidateQueries({ queryKey }), wait)
+    const wait = Math.max(0, answeredAt + restMs - Date.now())
+    const timer = setTimeout(() => liveList(queries, queryKey).refresh(), wait)
     return () => clearTimeout(timer)
   })
   useEffect(() => renew(), [readAt])

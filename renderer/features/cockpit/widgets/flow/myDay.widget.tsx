@@ -19,7 +19,7 @@ const HUES: Record<MyDayCard['bucket'], Hue> = { overdue: 'rose', today: 'amber'
 export default function MyDayWidget({ data, actions }: CockpitWidgetProps) {
   const t = useText()
   const isXs = isXsDensity(useWidgetDensity())
-  const query = useReport(data, 'my-day', fetchMyDay)
+  const query = useReport(data, 'my-day', fetchMyDay, '', { isLive: true })
   const open = makeCardOpener(actions)
   const { onDecisionClick } = actions
   return (

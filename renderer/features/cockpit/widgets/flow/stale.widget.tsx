@@ -19,7 +19,7 @@ export default function StaleCardsWidget({ data, actions, config }: CockpitWidge
   const t = useText()
   const isXs = isXsDensity(useWidgetDensity())
   const days = Number(readConfigOption(config, 'staleDays', ['14', '30', '60'], '14'))
-  const query = useReport(data, 'stale', (org, ws) => fetchStaleCards(org, ws, days), days)
+  const query = useReport(data, 'stale', (org, ws) => fetchStaleCards(org, ws, days), days, { isLive: true })
   const open = makeCardOpener(actions)
   return (
     <ReportBody query={query}>
