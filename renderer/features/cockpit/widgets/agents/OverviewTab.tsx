@@ -23,10 +23,9 @@ export function OverviewTab({ agent, showAiCosts }: { agent: PilotageAgent; show
   const { stats, currentMission, isCurrentlyRunning } = agent
   const { score, band } = agentHealthScore(agent, now)
   const approval = Math.round(agentApprovalRate(agent) * 100)
-  const work =
-    isCurrentlyRunning && currentMission
-      ? (currentMission.cockpitMissionObjective ?? currentMission.cardTitle ?? t('cockpit.widgets.agentObs.running'))
-      : undefined
+  const work = isCurrentlyRunning
+    ? currentMission?.cockpitMissionObjective || currentMission?.cardTitle || t('cockpit.widgets.agentObs.running')
+    : undefined
   return (
     <ScrollArea place={`overview ${agent.agentId}`} label={t('cockpit.widgets.agentObs.tabs.overview')}>
       <div className="grid gap-3">

@@ -30,9 +30,9 @@ export function BoardroomCrewSlide({ dashboard: { missions, agents } }: Props) {
   const all = [...people.values()]
   const hidden = Math.max(0, all.length - PEOPLE)
   const doing = ({ isCurrentlyRunning, currentMission }: PilotageAgent) =>
-    isCurrentlyRunning && currentMission
+    isCurrentlyRunning
       ? t('cockpit.boardroom.team.running', {
-          objective: currentMission.cockpitMissionObjective || currentMission.cardTitle || '…',
+          objective: currentMission?.cockpitMissionObjective || currentMission?.cardTitle || '…',
         })
       : t('cockpit.boardroom.team.idle')
   return (
