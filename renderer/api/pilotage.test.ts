@@ -96,7 +96,9 @@ describe('the dashboard', () => {
   ])('of %s has a mission that comes without its people and runs', async (_, read) => {
     const todo = { id: 't', label: 'Sand the deck', assignees: {} }
     answer({ body: { missions: [{ id: 'm', activeMissionRuns: null }], recentEvents: [], todos: [todo] } })
-    const { missions, todos } = await read()
+    const { missions, todos, stats } = await read()
+    // No score is no bad one.
+    expect(stats.healthScore).toBeNull()
     expect(missions).toMatchObject([{ id: 'm', assignees: [], activeMissionRuns: [] }])
     expect(todos).toMatchObject([{ ...todo, assignees: [] }])
     // Saved as it is read here, it would lose its people.

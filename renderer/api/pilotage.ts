@@ -57,6 +57,7 @@ async function readDashboard(address: string) {
     plain: { priorities: [], decisions: [], recentEvents: [], agents: [], insights: [], stats: {} },
   })
   fillParts<object>(dashboard.stats, { missions: {}, todos: {} })
+  dashboard.stats.healthScore ??= null
   if (dashboard.lastBriefing) fillParts(dashboard.lastBriefing, BRIEFING)
   return {
     ...dashboard,
