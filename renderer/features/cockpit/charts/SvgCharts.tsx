@@ -34,6 +34,8 @@ interface GridProps {
 
 const GAP = 3
 const FAINT = 0.06
+/** What is missing, or no number, counts as nothing. */
+const valuesOf = (data: ChartResult['datasets'][number]['data'] = []) => data.map((value) => Number(value) || 0)
 
 /** Squares whose colour says how much; the one under the pointer says it in words. */
 function CellGrid({ hue, cells, names, cellW, cellH, frameW }: GridProps) {
@@ -74,7 +76,7 @@ const COLUMN_NAMES = 20
 /** Series against categories. */
 export function HeatmapChart({ result: { labels, datasets } }: { result: ChartResult }) {
   const [attach, { w, h }] = useElementSize()
-  const most = Math.max(1, ...datasets.flatMap(({ data }) => data.map(Number)))
+  const most = Math.max(1, ...datasets.flatMap(({ data }) => valuesOf(data)))
   const cellW = labels.length ? (w - ROW_NAMES) / labels.length : 0
   const cellH = datasets.length ? (h - COLUMN_NAMES) / datasets.length : 0
   const cells = datasets.flatMap((dataset, row) =>
@@ -126,7 +128,7 @@ const MONDAY = new Date(2024, 0, 1)
 /** Days as a calendar: one column a week. */
 export function CalendarHeatmapChart({ result: { labels, datasets } }: { result: ChartResult }) {
   const [attach, { w, h }] = useElementSize()
-  const values = datasets[0]?.data.map(Number) ?? []
+  const values = valuesOf(datasets[0]?.data)
   const offset = labels[0] ? weekday(labels[0]) : 0
   const weeks = Math.max(1, Math.ceil((labels.length + offset) / 7))
   const most = Math.max(1, ...values)
@@ -165,14 +167,14 @@ export function TreemapChart({ result: { labels, datasets } }: { result: ChartRe
   const [attach, { w, h }] = useElementSize()
   const [tip, setTip] = useState<ChartTip | null>(null)
   const items = labels
-    .map((label, at) => ({ label, value: Number(datasets[0]?.data[at]) || 0, hue: groupHue(at) }))
+    .map((label, at) => ({ at, label, value: Number(datasets[0]?.data[at]) || 0, hue: groupHue(at) }))
     .filter(({ value }) => value > 0)
     .toSorted((one, other) => other.value - one.value)
   return (
     <div ref={attach} className="relative min-h-30 flex-1" onPointerLeave={() => setTip(null)}>
-      {layoutTreemap(items, 0, 0, w, h).map(({ label, value, hue, ...place }) => (
+      {layoutTreemap(items, 0, 0, w, h).map(({ at, label, value, hue, ...place }) => (
         <div
-          key={label}
+          key={at}
           aria-hidden
           style={{ left: place.x, top: place.y, width: place.w, height: place.h }}
           className="absolute p-px"

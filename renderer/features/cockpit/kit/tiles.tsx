@@ -36,7 +36,7 @@ interface EyebrowProps {
 /** The first line of a widget: what it shows, and what can be done with it. */
 export function WidgetEyebrow({ icon, label, sub, hue = 'blue', meta, trailing }: EyebrowProps) {
   const isNamed = use(IsWidgetNamedContext)
-  if (isNamed && !meta && !trailing) return null
+  if (isNamed && !meta && meta !== 0 && !trailing) return null
   return (
     <div style={hueStyle(hue)} className="mb-2 flex min-h-7 shrink-0 items-center gap-2">
       {!isNamed && (
