@@ -5,6 +5,7 @@ import { deleteTeamMemory, listTeamMemories, upsertTeamMemory, type TeamMemory }
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
+import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -117,6 +118,7 @@ function MemoryForm({ orgSlug, wsSlug, teamId, reload, onClose }: FormProps) {
 /** What a whole team remembers, its agents too. */
 export function TeamMemorySection({ orgSlug, wsSlug, teamId, canManage }: Props) {
   const t = useText()
+  const { isBusy, during } = useBusyIds()
   const [isAdding, setAdding] = useState(false)
   const [error, setError] = useState('')
   const {
@@ -130,10 +132,13 @@ export function TeamMemorySection({ orgSlug, wsSlug, teamId, canManage }: Props)
   })
   const reload = async () => (await refetch({ throwOnError: true })).data ?? []
   const remove = async ({ id }: TeamMemory) => {
+    if (isBusy(id)) return
     setError('')
     try {
-      await deleteTeamMemory(orgSlug, wsSlug, teamId, id)
-      await reload()
+      await during(id, async () => {
+        await deleteTeamMemory(orgSlug, wsSlug, teamId, id)
+        await reload()
+      })
     } catch (failure) {
       setError(safeErrorMessage(failure, t('api.teams.deleteMemoryFailed')))
     }
@@ -168,6 +173,7 @@ export function TeamMemorySection({ orgSlug, wsSlug, teamId, canManage }: Props)
                 size="sm"
                 icon={<Trash2 />}
                 label={t('team.teams.deleteMemory', { key: entry.key })}
+                aria-busy={isBusy(entry.id)}
                 onClick={() => void remove(entry)}
               />
             )}
