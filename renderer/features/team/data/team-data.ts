@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { getAgentStats, getAgentStatsSummary, listAgents, type Agent } from '../../../api/agents.ts'
 import { listAgentMissions } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -13,6 +13,14 @@ import { agentsKey } from '../../agents/public.ts'
 
 /** A workspace can have a hundred agents, and each has figures of its own. */
 const asking = createGate(6)
+
+/** People only read that something could not be loaded: the reason goes into the log. */
+function useFailureLog(step: string, error: unknown) {
+  const log = useEffectEvent(() => {
+    if (error) console.warn(`[TeamPage] ${step} failed`, error)
+  })
+  useEffect(() => log(), [error])
+}
 
 const STATS = 'agent-stats'
 const statsKey = (orgSlug: string, wsSlug: string) => [STATS, orgSlug, wsSlug]
@@ -29,7 +37,7 @@ export const useAgentStats = (orgSlug: string, wsSlug: string, agentId: string) 
 export function useStatsFailure(orgSlug: string, wsSlug: string) {
   const queries = useQueryClient()
   const cache = queries.getQueryCache()
-  return useSyncExternalStore(
+  const failure = useSyncExternalStore(
     (listener) =>
       cache.subscribe(({ type, query }) => {
         if (type === 'updated' && query.queryKey[0] === STATS) listener()
@@ -38,6 +46,8 @@ export function useStatsFailure(orgSlug: string, wsSlug: string) {
       cache.findAll({ queryKey: statsKey(orgSlug, wsSlug), type: 'active' }).find(({ state }) => state.error)?.state
         .error ?? null,
   )
+  useFailureLog('agent stats refresh', failure)
+  return failure
 }
 
 /** Who works in a workspace, and which agents are at it now. */
@@ -62,7 +72,12 @@ export function useTeamData(orgSlug: string, wsSlug: string) {
     enabled: mayUseAi,
     refetchOnMount: 'always',
   })
-  const lists = [agents, members, teams, summary]
+  const lists = [agents, members, summary, teams]
+  const failed = lists.findIndex(({ error }) => error)
+  const failure = lists[failed]
+  const refreshes = ['agents', 'members', 'agents', 'teams']
+  useFailureLog(failure?.data ? `${refreshes[failed]} refresh` : 'initial load', failure?.error)
+  useFailureLog(`mission status ${missions.data ? 'refresh' : 'initial load'}`, missions.error)
   const known = { agents: Boolean(agents.data), members: Boolean(members.data), teams: Boolean(teams.data) }
   const isAnybodyKnown = known.agents || known.members
   return {
@@ -80,7 +95,7 @@ export function useTeamData(orgSlug: string, wsSlug: string) {
     isLoading: [agents, members, teams].some(
       ({ isLoading, errorUpdateCount }) => isLoading && !(isAnybodyKnown && errorUpdateCount > 0),
     ),
-    error: lists.find(({ error }) => error)?.error ?? null,
+    error: failure?.error ?? null,
     isRetrying: lists.some(({ isFetching }) => isFetching),
     missionsError: mayUseAi ? missions.error : null,
     retry: () => Promise.all([...lists, ...(mayUseAi ? [missions] : [])].map(({ refetch }) => refetch())),

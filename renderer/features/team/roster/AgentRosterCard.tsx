@@ -66,7 +66,8 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
   const t = useText()
   const now = useNow('minute')
   const stats = useAgentStats(orgSlug, wsSlug, agent.id)
-  const { name, description, isSystem, roleName, autonomyMode, scope } = agent
+  const { description, isSystem, roleName, autonomyMode, scope } = agent
+  const name = agent.name || t('common.untitled')
   return (
     <PremiumCard
       index={index}
@@ -124,7 +125,7 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
         )}
       </div>
       <div className="mt-2 flex h-5 items-center justify-end gap-2">
-        {stats && (
+        {stats?.lastActiveAt !== undefined && (
           <p className="flex min-w-0 flex-1 items-center gap-1.5 text-2xs leading-4 text-faint">
             <History size={12} aria-hidden className="shrink-0" />
             <span className="truncate">{formatLastActivity(stats.lastActiveAt, now, t)}</span>
