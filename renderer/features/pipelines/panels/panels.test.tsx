@@ -37,9 +37,10 @@ interface Setup {
   type?: string
   id?: string
   canEdit?: boolean
+  x?: Integrations['x']
 }
 
-function Panel({ steps: first = [], inputs = [], type = 'pipeline_step', id = '0', canEdit = true }: Setup) {
+function Panel({ steps: first = [], inputs = [], type = 'pipeline_step', id = '0', canEdit = true, ...setup }: Setup) {
   const [steps, setSteps] = useState<Steps>(first)
   const [startConfig, setStart] = useState<PipelineStartConfig>({ ...DEFAULT_PIPELINE_DEFINITION, inputs })
   Object.assign(held, { steps, startConfig })
@@ -55,7 +56,7 @@ function Panel({ steps: first = [], inputs = [], type = 'pipeline_step', id = '0
       { id: 'ada', name: 'Ada', email: 'ada@acme.example' },
       { id: 'leo', name: 'Leo', email: 'leo@acme.example' },
     ],
-    integrations,
+    integrations: { ...integrations, ...setup },
     onChange: (change) => setSteps(change),
     onStartConfigChange: (change) => setStart(change),
     onDeleteStep: (index) => setSteps((newest) => deletePipelineSteps(newest, new Set([index]))),
@@ -202,6 +203,22 @@ it('keeps a thread of several lines while it is written', async () => {
   await user.type(field, 'Hello world {Enter}{Enter}Second post')
   expect(field.value).toBe('Hello world \n\nSecond post')
   expect(stored()).toMatchObject({ xThreadItems: ['Hello world', 'Second post'] })
+})
+
+it('posts on X only from an account that somebody agreed to, where there are several', async () => {
+  const accounts = ['acme', 'ada'].map((username) => ({ accountId: `x-${username}`, username, needsAttention: false }))
+  const status = { installed: true, enabled: true, configured: true, activeAccountId: null, accounts }
+  const user = open({
+    steps: [{ type: 'notification', channels: ['x'] }],
+    type: 'pipeline_x_notification',
+    id: 'x:0',
+    x: { ...nothing, value: status as unknown as NonNullable<Integrations['x']['value']> },
+  })
+  expect(shown(/Account/)).toBe('@acme')
+  expect(stored()).not.toHaveProperty('xAccountId')
+  await user.click(screen.getByRole('button', { name: 'Use @acme' }))
+  expect(stored()).toMatchObject({ xAccountId: 'x-acme' })
+  expect(screen.getByText('Posts as @acme')).toBeTruthy()
 })
 
 it('deletes one step a double click', async () => {

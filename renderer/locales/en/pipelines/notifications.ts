@@ -107,6 +107,7 @@ const texts = {
   'pipelines.notifications.xSettingsTitle': 'X',
   'pipelines.notifications.xThreadItems': 'Thread, one post a line',
   'pipelines.notifications.xThreadItemsPlaceholder': 'First post',
+  'pipelines.notifications.xUseAccount': 'Use @{{username}}',
 }
 export default texts
 

@@ -109,5 +109,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.notifications.xSettingsTitle': 'X',
   'pipelines.notifications.xThreadItems': 'Fil, un post par ligne',
   'pipelines.notifications.xThreadItemsPlaceholder': 'Premier post',
+  'pipelines.notifications.xUseAccount': 'Utiliser @{{username}}',
 }
 export default texts

@@ -1,6 +1,7 @@
 import { useId } from 'react'
 import type { NotificationStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { Button } from '../../../../ui/Button.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
@@ -9,7 +10,7 @@ import { Reading, useCanEdit } from '../../fields/reading.tsx'
 import { TemplateInputField, TemplateTextField } from '../../fields/TemplateField.tsx'
 import { useAsTyped } from '../../fields/useAsTyped.ts'
 import type { SettingsProps } from '../settings/props.ts'
-import { isReady, xAccountOf } from './accounts.ts'
+import { isReady, proposedXAccountOf, xAccountOf } from './accounts.ts'
 import { ChannelHeader, Preview, useMainMessage } from './parts.tsx'
 
 type Props = SettingsProps<NotificationStep>
@@ -23,10 +24,12 @@ const MODES = {
 
 function Account({ step, host, update }: Props) {
   const t = useText()
+  const canEdit = useCanEdit()
   const { value: status, isLoading } = host.integrations.x
   const account = xAccountOf(step, status)
   if (isLoading) return <p className="text-muted">{t('pipelines.notifications.xChecking')}</p>
   if (!isReady(status)) return <Callout tone="warning">{t('pipelines.notifications.xConnectFirst')}</Callout>
+  const proposed = canEdit ? proposedXAccountOf(step, status) : account
   const warning = account
     ? account.needsAttention && 'pipelines.notifications.xSelectedAccountNeedsAttention'
     : 'pipelines.notifications.xNeedsAccount'
@@ -36,7 +39,7 @@ function Account({ step, host, update }: Props) {
         <ChoiceField
           label={t('pipelines.notifications.xAccount')}
           placeholder={t('pipelines.notifications.xAccountPlaceholder')}
-          value={account?.accountId}
+          value={proposed?.accountId}
           options={status.accounts.map(({ accountId, username, label, needsAttention }) => ({
             value: accountId,
             label: `@${username}`,
@@ -47,7 +50,19 @@ function Account({ step, host, update }: Props) {
         />
       )}
       {warning ? (
-        <Callout tone="warning">{t(warning)}</Callout>
+        <Callout
+          tone="warning"
+          action={
+            !account &&
+            proposed && (
+              <Button size="sm" variant="secondary" onClick={() => update({ xAccountId: proposed.accountId })}>
+                {t('pipelines.notifications.xUseAccount', { username: proposed.username })}
+              </Button>
+            )
+          }
+        >
+          {t(warning)}
+        </Callout>
       ) : (
         <p className="text-xs text-muted">
           {t('pipelines.notifications.xAccountReady', { username: account?.username ?? '' })}
@@ -106,7 +121,7 @@ export function XNotificationPanel(props: Props) {
   const { step, host, update } = props
   const t = useText()
   const { xMode = 'post', xThreadItems = [], xPostText = '', xScheduleAt = '' } = step
-  const account = xAccountOf(step, host.integrations.x.value)
+  const account = proposedXAccountOf(step, host.integrations.x.value)
   const main = useMainMessage(step)
   const isThread = xMode === 'thread' && xThreadItems.length > 0
   return (

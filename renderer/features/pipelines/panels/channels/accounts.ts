@@ -30,4 +30,8 @@ export function xAccountOf({ xAccountId }: NotificationStep, status: XPluginStat
   return named(xAccountId) ?? named(activeAccountId) ?? (accounts.length === 1 ? accounts[0] : undefined)
 }
 
+/** Where nobody has chosen yet, the first account is proposed. It counts once somebody agrees. */
+export const proposedXAccountOf = (step: NotificationStep, status: XPluginStatus | null) =>
+  xAccountOf(step, status) ?? status?.accounts?.[0]
+
 export const isBlank = (text: string | undefined) => !text?.trim()
