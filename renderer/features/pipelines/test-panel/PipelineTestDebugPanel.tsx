@@ -90,7 +90,8 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   const panelId = useId()
   const [tab, setTab] = useState<TabId>('live')
   const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
-  const { events, pendingApprovals, stepStatuses, phase } = state
+  const { events, stepStatuses, phase } = state
+  const approvals = state.pendingApprovals.toSorted((one, other) => one.stepIndex - other.stepIndex)
   const panel = useRef<HTMLElement>(null)
   /** What opened it has gone: the keyboard goes on here, and behind it where it stood. */
   const arrive = useEffectEvent(() => {
@@ -159,7 +160,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
         onClose={props.onClose && close}
       />
       <TestRunErrorBanner state={state} onReconnect={props.onReconnect} />
-      {pendingApprovals.map((approval) => (
+      {approvals.map((approval) => (
         <PendingApprovalRow
           key={`${approval.stepIndex} ${approval.requestedAt}`}
           {...{ approval, steps, lead, onSelectStep }}
