@@ -98,18 +98,24 @@ const PLAIN = { pipeline: { name: '' } }
 const LISTS = [
   'pipeline.steps?',
   'definitionSnapshot.steps?',
-  'stepResults?',
   'inputSnapshot.values?',
   'dagState.activeSteps?',
   'dagState.pendingApprovalIndices?',
   'dagState.waitingInputStepIndices?',
 ]
 
-export const listPipelineRuns = (org: string, ws: string, pipelineId: string) =>
-  callList<PipelineRun>('GET', workspaceApiPath(org, ws)`/pipelines/${pipelineId}/runs`, 'pipelines.api.fetchError', {
-    lists: LISTS,
-    plain: PLAIN,
-  })
+/** Some clouds wrap the results in a record. */
+function withResults(run: PipelineRun): PipelineRun {
+  const given: unknown = run.stepResults ?? []
+  const stepResults = Array.isArray(given) ? given : (given as { results?: unknown }).results
+  return { ...run, stepResults: Array.isArray(stepResults) ? (stepResults as PipelineStepResult[]) : [] }
+}
+
+export const listPipelineRuns = async (org: string, ws: string, pipelineId: string) => {
+  const address = workspaceApiPath(org, ws)`/pipelines/${pipelineId}/runs`
+  const runs = await callList<PipelineRun>('GET', address, 'pipelines.api.fetchError', { lists: LISTS, plain: PLAIN })
+  return runs.map(withResults)
+}
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
   callList<PendingPipelineApproval>(
@@ -119,12 +125,14 @@ export const listPendingPipelineApprovals = (org: string, ws: string) =>
     { plain: PLAIN },
   )
 
-export const getPipelineRun = (runId: string) =>
-  callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
-    lists: LISTS,
-    plain: PLAIN,
-    refusal: (_, status) => (status === 404 ? new PipelineRunNotFoundError() : undefined),
-  })
+export const getPipelineRun = async (runId: string) =>
+  withResults(
+    await callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
+      lists: LISTS,
+      plain: PLAIN,
+      refusal: (_, status) => (status === 404 ? new PipelineRunNotFoundError() : undefined),
+    }),
+  )
 
 /** The reply may be empty, or something else than JSON. */
 async function decide(

@@ -22,7 +22,11 @@ describe('each call', () => {
       'POST {ws}/pipelines/ai-draft/questions',
       () => pipelines.generatePipelineDraftQuestions(...AT, request),
       'pipelines.aiWizard.errors.questions',
-      { body: request },
+      {
+        body: request,
+        reply: { questions: [{ id: 'q', question: 'Who?', options: null }] },
+        gives: [{ id: 'q', question: 'Who?', options: [] }],
+      },
     ],
     [
       'POST {ws}/pipelines/ai-draft/generate',
@@ -108,6 +112,13 @@ describe('answers of their own', () => {
     expect(await pipelines.getPipelineDraft(...AT)).toBeNull()
     await expect(runs.getPipelineRun('r')).rejects.toBeInstanceOf(PipelineRunNotFoundError)
     expect(await runs.approvePipelineRun('r')).toBeUndefined()
+  })
+
+  it('the results of a run may stand in a record of their own', async () => {
+    const stepResults = [{ stepIndex: 0, status: 'completed' }]
+    answer({ body: { id: 'r', stepResults: { results: stepResults } } }, { body: [{ id: 'r' }] })
+    expect(await runs.getPipelineRun('r')).toMatchObject({ id: 'r', stepResults })
+    expect(await runs.listPipelineRuns(...AT, 'p')).toMatchObject([{ id: 'r', stepResults: [] }])
   })
 
   it('a refused publication names the steps to mend, as far as they can be read', async () => {
