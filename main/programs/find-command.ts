@@ -53,15 +53,32 @@ async function findWithLocator(command: string, computer: Computer) {
 
 const loginPaths = new WeakMap<Computer, { at: number; folders: Promise<string[]> }>()
 
-/** The start-up files of a shell can cost seconds: they are run once for all the commands of one search. */
 async function findWithLoginShell(command: string, computer: Computer) {
-  if (computer.platform === 'win32') return undefined
+  return computer.platform === 'win32' ? undefined : firstFile(await loginPath(computer), command, computer)
+}
+
+/** The start-up files of a shell can cost seconds: they are run once for all the commands of one search. */
+function loginPath(computer: Computer): Promise<string[]> {
   let known = loginPaths.get(computer)
   if (!known || Date.now() - known.at > LOGIN_PATH_MS) {
     known = { at: Date.now(), folders: readLoginPath(computer) }
     loginPaths.set(computer, known)
   }
-  return firstFile(await known.folders, command, computer)
+  return known.folders
+}
+
+/**
+ * A program that is started from the desktop knows the system's own folders alone. Many tools are scripts for Node, and all
+ * of them call what people have installed: from then on both are found as in the user's own terminal.
+ */
+export async function completeSearchPath(computer: Computer) {
+  if (computer.platform === 'win32') return
+  const folders = await loginPath(computer)
+  const known = pathVariable(computer)
+  if (folders.every((folder) => known.includes(folder))) return
+  // What somebody has added for this start alone goes first, as it did before.
+  const added = known.filter((folder) => !folders.includes(folder))
+  computer.env['PATH'] = [...new Set([...added, ...folders])].join(':')
 }
 
 /** The start-up files may print a greeting, so only the last line counts. */

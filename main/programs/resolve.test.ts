@@ -1,5 +1,8 @@
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import path from 'node:path'
 import { expect, it } from 'vitest'
-import type { Computer } from './computer.ts'
+import { thisComputer, type Computer } from './computer.ts'
 import { defaultLocalLoginProcessRunner, resolveLocalCommand } from './resolve.ts'
 
 /** A computer made of a few files, and of what its look-up commands print. */
@@ -47,6 +50,27 @@ it('searches the folders of the login shell, which is started once for many comm
   const computer = computerOf({ ...nvm, '/opt/codex': '' }, {}, { run })
   const [found] = await Promise.all([find(computer), resolveLocalCommand([{ command: 'goose' }], computer)])
   expect([found?.executablePath, starts]).toEqual(['/opt/codex', 1])
+})
+
+it.skipIf(process.platform === 'win32')('starts a script whose interpreter only the login shell knows', async () => {
+  const folder = await mkdtemp(path.join(tmpdir(), 'resolve-'))
+  const write = async (name: string, text: string) => {
+    const file = path.join(folder, name)
+    await mkdir(path.dirname(file), { recursive: true })
+    await writeFile(file, text, { mode: 0o755 })
+    return file
+  }
+  const shell = await write('shell', `#!/bin/sh\necho "${folder}/tools:/bin"\n`)
+  await write('tools/own-node', '#!/bin/sh\necho "runs $1"\n')
+  await write('bin/codex', '#!/usr/bin/env own-node\n')
+  const env: NodeJS.ProcessEnv = { PATH: `${folder}/bin:/usr/bin:/bin`, SHELL: shell }
+  const computer = { ...thisComputer, env }
+  const found = await find(computer)
+  expect(await computer.run(found!.executablePath, [], { timeoutMs: 5_000, env })).toMatchObject({
+    stdout: `runs ${folder}/bin/codex\n`,
+  })
+  expect(env['PATH']).toBe(`${folder}/bin:/usr/bin:${folder}/tools:/bin`)
+  await rm(folder, { recursive: true })
 })
 
 it('takes neither a folder of that name nor what lies in the working folder', async () => {

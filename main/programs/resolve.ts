@@ -4,7 +4,7 @@ import { homedir } from 'node:os'
 import path from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { thisComputer, type Computer } from './computer.ts'
-import { findCommand } from './find-command.ts'
+import { completeSearchPath, findCommand } from './find-command.ts'
 import { sanitizeRuntimeMessage } from './texts.ts'
 import { isWindowsBatchLauncher, resolveWindowsNpmShim } from './windows-launcher.ts'
 
@@ -42,6 +42,7 @@ export async function resolveLocalCommand(
 /** How a file starts without a command shell; nothing when it cannot. */
 export async function resolveDirectStart(file: string, computer: Computer) {
   if (isWindowsBatchLauncher(file, computer.platform)) return resolveWindowsNpmShim(file, computer)
+  await completeSearchPath(computer)
   return { executablePath: file, argsPrefix: [] }
 }
 
