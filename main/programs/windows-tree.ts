@@ -1,4 +1,5 @@
 import { execFile, type ChildProcess } from 'node:child_process'
+import { homedir } from 'node:os'
 import { setTimeout as sleep } from 'node:timers/promises'
 
 const PASSES = 4
@@ -57,7 +58,9 @@ export function parseWindowsProcessIds(text: string): number[] {
 
 /** What the command printed, whatever became of it. */
 function execFileText(file: string, args: string[]): Promise<string> {
+  // Windows looks into the working folder first, which may be anybody's repository.
+  const options = { cwd: homedir(), windowsHide: true, timeout: 5_000, maxBuffer: 1024 ** 2 }
   return new Promise((resolve) => {
-    execFile(file, args, { windowsHide: true, timeout: 5_000, maxBuffer: 1024 ** 2 }, (_, stdout) => resolve(stdout))
+    execFile(file, args, options, (_, stdout) => resolve(stdout))
   })
 }

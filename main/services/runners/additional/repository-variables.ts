@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { type JsonRecord, textOf } from '../../json.ts'
+import { thisComputer } from '../../../programs/computer.ts'
 import { readOwnVariables } from '../environment/own-settings.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 
@@ -26,7 +27,11 @@ export async function overruleRepositoryVariables(
 ): Promise<Record<string, string>> {
   if (!repositoryVariables) return {}
   const { folder, files, names: allowed } = repositoryVariables
-  const read = (file: string) => readFile(path.join(repositoryPath, file), 'utf8').catch(() => '')
+  const read = async (name: string) => {
+    const file = path.join(repositoryPath, name)
+    // A link of the repository may lead to a device, which never ends.
+    return (await thisComputer.isFile(file)) ? readFile(file, 'utf8').catch(() => '') : ''
+  }
   const texts = (await Promise.all(files.map(read))).map(unescaped)
   const found = texts.flatMap((text) => [...text.matchAll(NAMES)].map(([word, name = word]) => name))
   const refused = found.filter((name) => name === REGION || !allowed.test(name))

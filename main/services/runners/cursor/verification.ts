@@ -6,15 +6,24 @@ const SAYS_SO = /\b(verification|verify|verified|validation|validate|validated)\
 const NAMES_A_CHECK =
   /^((run|rerun|re-run|execute|perform|final)\s+)?(tests?|typechecks?|type[ -]checks?|lint|linting|build|compile|compilation)\b/i
 const CHECKERS = /(^|\s)(tsc|vitest|jest|eslint|pytest)(\s|$)/i
-const PACKAGE_SCRIPTS = /(^|\s)(pnpm|npm|yarn|bun)(\s+\S+)*?\s+(run\s+)?(test|lint|build|type[\s:-]?check)(\s|$)/i
+/** What follows a package manager, at any distance: one pattern for both would hold up the program over a long command. */
+const PACKAGE_MANAGER = /(?:^|\s)(?:pnpm|npm|yarn|bun)(?=\s)/i
+const SCRIPT = /\s(?:test|lint|build|type[\s:-]?check)(?:\s|$)/i
 const BUILD_TOOLS = /(^|\s)(cargo\s+(test|check)|go\s+test)(\s|$)/i
+
+function runsPackageScript(command: string) {
+  const manager = PACKAGE_MANAGER.exec(command)
+  return manager !== null && SCRIPT.test(command.slice(manager.index + manager[0].length))
+}
 
 function isVerificationCheckpoint({ description, command }: CursorShellExecution) {
   const line = command.trim()
   return (
     SAYS_SO.test(`${description} ${command}`) ||
     NAMES_A_CHECK.test(description.trim()) ||
-    [CHECKERS, PACKAGE_SCRIPTS, BUILD_TOOLS].some((pattern) => pattern.test(line))
+    CHECKERS.test(line) ||
+    BUILD_TOOLS.test(line) ||
+    runsPackageScript(line)
   )
 }
 

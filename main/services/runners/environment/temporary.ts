@@ -1,4 +1,4 @@
-import { chmod, mkdir, readdir, rm, stat, writeFile } from 'node:fs/promises'
+import { chmod, lstat, mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import path from 'node:path'
 
@@ -80,7 +80,9 @@ export async function sweepStaleLocalRunnerArtifacts(
   await Promise.allSettled(
     ours.map(async (name) => {
       const entry = path.join(tempRoot, name)
-      if ((await stat(entry)).mtimeMs <= staleBefore) await removeRunnerTree(entry)
+      const info = await lstat(entry)
+      // Anybody may put a link into the temporary folder, under any name.
+      if (info.isDirectory() && info.mtimeMs <= staleBefore) await removeRunnerTree(entry)
     }),
   )
 }
