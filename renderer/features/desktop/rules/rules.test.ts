@@ -1,9 +1,11 @@
-import { describe, expect, it } from 'vitest'
+import { afterAll, beforeAll, describe, expect, it } from 'vitest'
 import type { LocalExecutionRecord } from '../../../../shared/bridge/localExecution.ts'
 import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
 import type { LocalRunnerModelOption, ReasoningEffort } from '../../../../shared/runners.ts'
+import { changeLanguage, loadTexts, text } from '../../../core/i18n.ts'
 import { DEFAULT_LOCAL_EXECUTION_SNAPSHOT } from './defaults.ts'
 import { effectiveReasoningEffort, isReasoningDisabled, reasoningOptions } from './reasoning.ts'
+import { runnerMessage } from './runner-messages.ts'
 import { canResumeRun, sortRunsInterruptedFirst } from './runs.ts'
 import {
   dedupeSharedModels,
@@ -118,3 +120,24 @@ it.each([
   ['https://cloud.example.org', 'custom'],
   ['cloud', 'custom'],
 ])('tells whose cloud %s is', (url, kind) => expect(apiUrlKind(url)).toBe(kind))
+
+describe('what the main process says of runners', () => {
+  beforeAll(async () => {
+    await loadTexts('desktop')
+    await changeLanguage('fr')
+  })
+  afterAll(() => changeLanguage('en'))
+
+  it.each([
+    ['Claude Code runner was not found on this machine.', 'Claude Code est introuvable sur cet ordinateur.'],
+    ['Gemini CLI was not found on this machine.', 'Gemini CLI est introuvable sur cet ordinateur.'],
+    [
+      'Cline is installed, but no configured Cline model was detected.',
+      'Cline est installé, mais aucun modèle n’y est configuré.',
+    ],
+    ['Installed in Ollama. 8B · Q4_0', 'Installé dans Ollama. 8B · Q4_0'],
+    ['Codex exited with code 2', 'Codex s’est arrêté avec le code 2'],
+    ['error: unknown option', 'error: unknown option'],
+    ['', ''],
+  ])('reads %s in French', (said, french) => expect(runnerMessage(said, text)).toBe(french))
+})

@@ -8,6 +8,7 @@ import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
 import { RUNNER_INSTALL_DOC_LINKS } from '../../rules/providers.ts'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import type { RunnerLocations } from './runner-locations.ts'
 
 const DOTS = { found: 'bg-success', unusable: 'bg-warning', missing: 'bg-faint' }
@@ -16,7 +17,7 @@ function Details({ error, commands, searched }: RunnerLocationDiagnostic) {
   const t = useText()
   return (
     <div className="mt-2 grid gap-1 text-xs leading-4 text-muted select-text">
-      {error && <p className="wrap-anywhere text-warning">{error}</p>}
+      {error && <p className="wrap-anywhere text-warning">{runnerMessage(error, t)}</p>}
       <p>{t('desktop.localRunners.apps.searchedFor', { commands: commands.join(', ') })}</p>
       <ul className="list-disc pl-4">
         {searched.map((area) => (

@@ -1,5 +1,6 @@
 import { Pause, Play } from 'lucide-react'
 import { useState } from 'react'
+import type { LocalRunnerModelCatalog } from '../../../../../shared/runners.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
@@ -9,6 +10,7 @@ import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import type { SelectOption } from '../../../../ui/select/options.ts'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { effectiveReasoningEffort, isReasoningDisabled, reasoningOptions } from '../../rules/reasoning.ts'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import {
   executionSettingsForModel,
   findReadyModel,
@@ -69,6 +71,18 @@ function CodexPlugins({ codexRuntime, codexPlugins }: RunnerPanelState) {
         <Badge>{t('desktop.localRunners.plugins.active', { count: codexPlugins.enabledCount })}</Badge>
       </TabHeader>
     </section>
+  )
+}
+
+/** The error is made of all that the runners say of themselves. */
+function CatalogError({ error, providers }: LocalRunnerModelCatalog) {
+  const t = useText()
+  const said = providers.map(({ lastError }) => runnerMessage(lastError ?? '', t)).filter(Boolean)
+  const reasons = said.join(' ') || error
+  return (
+    <p title={reasons} className="truncate text-xs leading-4 text-muted select-text">
+      {reasons}
+    </p>
   )
 }
 
@@ -137,11 +151,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         }
         onChange={(effort) => void panel.changeSettings('reasoning', { codexReasoningEffort: effort || null })}
       />
-      {runnerCatalog.error && modelOptions.length === 0 && (
-        <p title={runnerCatalog.error} className="truncate text-xs leading-4 text-muted select-text">
-          {runnerCatalog.error}
-        </p>
-      )}
+      {runnerCatalog.error && modelOptions.length === 0 && <CatalogError {...runnerCatalog} />}
       <CodexPlugins {...state} />
       <ConfirmDialog
         isOpen={isAsking}

@@ -4,6 +4,7 @@ import { useText, type Translate } from '../../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import { canResumeRun, isCancelledRun } from '../../rules/runs.ts'
 import type { RunnerPanel } from '../runner-panel.ts'
 import type { RunnerPanelState } from '../state.ts'
@@ -86,7 +87,7 @@ export function LocalRunRow({ record, panel, state }: Props) {
           </Badge>
         </div>
         {lastError && !isCancelled && (
-          <p className="mt-0.5 text-xs leading-4 wrap-anywhere text-error select-text">{lastError}</p>
+          <p className="mt-0.5 text-xs leading-4 wrap-anywhere text-error select-text">{runnerMessage(lastError, t)}</p>
         )}
         {isInterrupted && !lastError && !canResumeRun(record, state.repositories) && (
           <p className="mt-0.5 text-xs leading-4 text-muted">{t('desktop.localRunners.runs.repositoryUnavailable')}</p>

@@ -1,6 +1,7 @@
 import { runnerProviderLabel, type LocalRunnerModelOption } from '../../../../../shared/runners.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import { ModelCapabilityBadges } from './ModelCapabilityBadges.tsx'
 
 interface Props {
@@ -27,7 +28,7 @@ export function ModelToggle({ model, isShared, disabled, onPress }: Props) {
           <ModelCapabilityBadges capabilities={model.capabilities} compact />
         </span>
         <span className="block truncate text-xs leading-4 text-muted">
-          {model.description || runnerProviderLabel(model.provider)}
+          {runnerMessage(model.description ?? '', t) || runnerProviderLabel(model.provider)}
         </span>
       </span>
       <span className="text-xs text-accent-text opacity-0 group-hover:opacity-100 group-focus-visible:opacity-100 pointer-coarse:opacity-100">

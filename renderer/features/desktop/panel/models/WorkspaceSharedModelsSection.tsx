@@ -10,6 +10,7 @@ import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { runnerProviderAccent } from '../../rules/providers.ts'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import { dedupeSharedModels, keyOfModel } from '../../rules/selection.ts'
 import { RunnerEmptyState } from '../RunnerEmptyState.tsx'
 import { TabHeader } from '../TabHeader.tsx'
@@ -66,7 +67,7 @@ export function WorkspaceSharedModelsSection({ groups, sharedModels, disabled, o
                 <div className="min-w-0 flex-1">
                   <p className="leading-4.5 font-medium">{entry.label}</p>
                   <p className="text-xs leading-4 wrap-anywhere text-muted">
-                    {entry.lastError || localRunnerProviderStateText(entry, t)}
+                    {runnerMessage(entry.lastError ?? '', t) || localRunnerProviderStateText(entry, t)}
                   </p>
                 </div>
                 <Button

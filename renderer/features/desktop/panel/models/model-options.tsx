@@ -11,6 +11,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import type { SelectOption } from '../../../../ui/select/options.ts'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { byProvider } from '../../rules/providers.ts'
+import { runnerMessage } from '../../rules/runner-messages.ts'
 import { keyOfModel } from '../../rules/selection.ts'
 import { fallbackProviderCatalog, localRunnerProviderStateText, readyModelsOf } from './catalog.ts'
 import { ModelCapabilityBadges } from './ModelCapabilityBadges.tsx'
@@ -42,7 +43,7 @@ function optionsOf(entry: LocalRunnerProviderCatalog, { busy, onLogin, t }: Give
         ...group,
         value: `__runner-login:${provider}`,
         label,
-        description: lastError || group.groupDescription,
+        description: runnerMessage(lastError ?? '', t) || group.groupDescription,
         disabled: true,
         action: (
           <Button
@@ -55,7 +56,7 @@ function optionsOf(entry: LocalRunnerProviderCatalog, { busy, onLogin, t }: Give
             }}
           >
             {isBusy && <Spinner />}
-            {action.label}
+            {runnerMessage(action.label, t)}
           </Button>
         ),
       },
@@ -67,7 +68,7 @@ function optionsOf(entry: LocalRunnerProviderCatalog, { busy, onLogin, t }: Give
     label: model.label,
     description: [
       runnerProviderLabel(model.provider),
-      model.description,
+      runnerMessage(model.description ?? '', t),
       !model.capabilities.repoEdits && t('desktop.localRunners.execution.localResponse'),
     ]
       .filter(Boolean)
