@@ -1,4 +1,5 @@
 import { call, callJson, callList, workspaceApiPath, query, streamEvents } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 
 export interface AiReviewStep {
   /** Of the reviewed step. */
@@ -44,19 +45,27 @@ export interface ReviewMaterial {
   steps: readonly { index: number; label: string; type: string }[]
 }
 
-/** The newest last. */
-export const listAiReviews = (org: string, ws: string, { entityType, entityId }: ReviewedEntity) =>
-  callList<AiReview>(
-    'GET',
-    workspaceApiPath(org, ws)`/ai-reviews` + query({ entityType, entityId }),
-    'aiReview.loadError',
-    {
-      plain: { chatMessages: [] },
-    },
-  )
+const NEEDS = { records: ['analysis'], plain: { chatMessages: [] } }
+/** A part of a review that is missing doesn't hide the others. */
+const withAllParts = (review: AiReview): AiReview => ({
+  ...review,
+  analysis: fillParts(review.analysis, { verdict: '', summary: '', steps: [], findings: [], recommendations: [] }),
+})
 
-export const createAiReview = (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>
-  callJson<AiReview>('POST', workspaceApiPath(org, ws)`/ai-reviews`, 'aiReview.error', { json: review, isLong: true })
+/** The newest last. */
+export const listAiReviews = async (org: string, ws: string, { entityType, entityId }: ReviewedEntity) => {
+  const address = workspaceApiPath(org, ws)`/ai-reviews` + query({ entityType, entityId })
+  return (await callList<AiReview>('GET', address, 'aiReview.loadError', NEEDS)).map(withAllParts)
+}
+
+export const createAiReview = async (org: string, ws: string, review: ReviewedEntity & ReviewMaterial) =>
+  withAllParts(
+    await callJson<AiReview>('POST', workspaceApiPath(org, ws)`/ai-reviews`, 'aiReview.error', {
+      ...NEEDS,
+      json: review,
+      isLong: true,
+    }),
+  )
 
 export const deleteAiReview = (org: string, ws: string, reviewId: string) =>
   call('DELETE', workspaceApiPath(org, ws)`/ai-reviews/${reviewId}`, 'aiReview.error')

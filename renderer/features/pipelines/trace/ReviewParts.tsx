@@ -36,14 +36,16 @@ export function ReviewVerdict({ review }: { review: Fields }) {
   )
 }
 
+const isSaid = (value: unknown): value is string => typeof value === 'string' && value.trim() !== ''
+
 function Signal({ signal }: { signal: Fields }) {
   const t = useText()
   const { title, details, code } = signal
   return (
     <li className="grid min-w-0 gap-0.5">
-      <b className="font-semibold">{typeof title === 'string' ? title : t('pipelines.testRun.waitingInput')}</b>
-      {typeof details === 'string' && <Said className="text-muted">{details}</Said>}
-      {typeof code === 'string' && <code className="font-mono text-2xs text-faint">{code}</code>}
+      <b className="font-semibold">{isSaid(title) ? title : t('pipelines.testRun.waitingInput')}</b>
+      {isSaid(details) && <Said className="text-muted">{details}</Said>}
+      {isSaid(code) && <code className="font-mono text-2xs text-faint">{code}</code>}
     </li>
   )
 }
