@@ -22,8 +22,9 @@ function Validation({ problems }: { problems: readonly string[] }) {
         <>
           <p className="-mt-1.5 text-xs leading-4 text-muted">{t('pipelines.start.validationBlocked')}</p>
           <ul role="alert" className="grid gap-2">
-            {problems.map((problem) => (
-              <li key={problem}>
+            {problems.map((problem, at) => (
+              // oxlint-disable-next-line react/no-array-index-key -- two can say the same
+              <li key={at}>
                 <Callout tone="error">{problem}</Callout>
               </li>
             ))}

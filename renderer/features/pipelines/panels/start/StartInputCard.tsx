@@ -33,13 +33,14 @@ export function StartInputCard({ isOpen, isBlocked, references, onOpenReference,
   const hasProblem = Object.values(problems).some(Boolean)
   const mode =
     input.type === 'agent'
-      ? SOURCES[input.source]
-      : (`pipelines.start.${input.mutability === 'mutable' ? 'mutable' : 'readonly'}` as const)
+      ? // A newer cloud may propose agents in other ways.
+        textFor(SOURCES[input.source], input.source)
+      : t(`pipelines.start.${input.mutability === 'mutable' ? 'mutable' : 'readonly'}`)
   const isUsed = references > 0
   const used = t('pipelines.start.usedByReferences', { count: references })
   const details = [
     textFor(`pipelines.start.type.${input.type}`, input.type),
-    t(mode),
+    mode,
     used,
     ...(input.required ? [] : [t('common.optional')]),
   ]
