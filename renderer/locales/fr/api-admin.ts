@@ -26,7 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.admin.fetchSiteMetricsError': 'Impossible de charger les métriques du site',
   'api.admin.fetchStatsError': 'Impossible de charger les statistiques admin',
   'api.admin.fetchUsageMetricsError': 'Impossible de charger les métriques d’utilisation',
-  'api.admin.fetchUserDetailError': 'Impossible de charger les détails du compte',
+  'api.admin.fetchUserDetailError': 'Impossible de charger le détail utilisateur',
   'api.admin.fetchUsersError': 'Impossible de charger les utilisateurs',
   'api.admin.fetchWorkspaceDetailError': 'Impossible de charger les détails du workspace',
   'api.admin.fetchWorkspaceSupportSummaryError': 'Impossible de charger le résumé support du workspace',
