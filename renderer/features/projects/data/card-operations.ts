@@ -181,7 +181,8 @@ export function cardOperations(desk: CardDesk): CardOperations {
 
   return {
     cardSaved(card) {
-      const isBack = !card.archived && !card.parentTaskId && !known.cards().some(({ id: other }) => other === card.id)
+      if (card.archived) return forget(card.id)
+      const isBack = !card.parentTaskId && !known.cards().some(({ id: other }) => other === card.id)
       cards.change(takeCard(card))
       // From the archive: it has its old place again.
       if (isBack && scopeId) lists.tasks(scopeId).refresh()

@@ -58,8 +58,10 @@ function countComment({ cards, known }: ProjectLists, taskId: string, commentId:
   if (counted.has(mark)) return
   counted.add(mark)
   // Counted from what is known now: a change of a list may be applied twice.
-  const commentCount = Math.max(0, (known.cards().find(({ id }) => id === taskId)?.commentCount ?? 0) + by)
-  cards.change(patch<Card>(taskId, () => ({ commentCount })))
+  const card = known.cards().find(({ id }) => id === taskId)
+  if (card) cards.change(patch<Card>(taskId, () => ({ commentCount: Math.max(0, (card.commentCount ?? 0) + by) })))
+  // Whether the answer on its way counts it, nobody knows.
+  else if (known.areCardsLoading()) cards.refresh()
 }
 
 /** What each event of the project changes in its lists. */
@@ -68,6 +70,10 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
   const everyScope = () => known.scopes().map(({ id }) => id)
   const refreshPlaces = () => {
     for (const id of everyScope()) tasks(id).refresh()
+  }
+  /** Whoever drops a card counts those that are there: the place of one that is gone would shift it. */
+  const unplace = (cardId: string) => {
+    for (const id of everyScope()) change(tasks(id), dropScopeTask(cardId))
   }
   const takeScope = ({ scope }: { scope: Scope }) => {
     // It comes with a view, of which no event tells.
@@ -87,6 +93,7 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
     'card:updated': ({ card }: { card: Card }) => {
       const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)
       change(cards, takeCard(card))
+      if (card.archived) unplace(card.id)
       // Back from the archive: it has its old place again.
       if (isNew) refreshPlaces()
     },
@@ -101,7 +108,10 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
           latestAttentionSummary: attention.latestAttentionSummary ?? null,
         })),
       ),
-    'card:deleted': ({ cardId }: { cardId: string }) => change(cards, drop(cardId)),
+    'card:deleted': ({ cardId }: { cardId: string }) => {
+      change(cards, drop(cardId))
+      unplace(cardId)
+    },
     'cards:reordered': refreshPlaces,
     'column:created': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(put(column)),
     'column:updated': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(replace(column)),

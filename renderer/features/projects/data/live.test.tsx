@@ -1,0 +1,65 @@
+import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
+import { renderHook } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { expect, it, vi } from 'vitest'
+import type { RoomsListener } from '../../../api/realtime.ts'
+import { NotificationProvider } from '../../../contexts/notifications.tsx'
+import { useProjectRealtime } from './live.ts'
+import { projectKeys } from './records.ts'
+
+const link = vi.hoisted(() => ({ listener: {} as RoomsListener }))
+vi.mock('../../../contexts/rooms.ts', () => ({
+  useRooms: (_: string, __: object, listener: RoomsListener) => void (link.listener = listener),
+}))
+
+const id = { orgSlug: 'acme', wsSlug: 'main', projectId: 'p' }
+const keys = projectKeys(id)
+const queries = new QueryClient()
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queries}>
+    <NotificationProvider>{children}</NotificationProvider>
+  </QueryClientProvider>
+)
+const listen = () => renderHook(() => useProjectRealtime(id, 'open'), { wrapper })
+const hear = (name: string, payload: object) => link.listener.on![name]!(payload as never)
+
+it('counts a card no more on any board once somebody has archived or deleted it', async () => {
+  const boards = ['open', 'other']
+  queries.setQueryData(
+    keys.scopes,
+    boards.map((board) => ({ id: board })),
+  )
+  const names = ['a', 'b', 'c']
+  queries.setQueryData(
+    keys.cards,
+    names.map((name) => ({ id: name, updatedAt: '' })),
+  )
+  for (const board of boards)
+    queries.setQueryData(
+      keys.tasks(board),
+      names.map((taskId, order) => ({ id: `${board} ${taskId}`, taskId, columnId: 'todo', order })),
+    )
+  const left = () =>
+    [keys.cards, ...boards.map(keys.tasks)].map((key) =>
+      queries.getQueryData<{ id: string }[]>(key)!.map((row) => row.id.at(-1)),
+    )
+  listen()
+
+  hear('card:updated', { card: { id: 'a', archived: true, updatedAt: '1' } })
+  hear('card:deleted', { cardId: 'c' })
+  await vi.waitFor(() => expect(left()).toEqual([['b'], ['b'], ['b']]))
+})
+
+it('counts a comment that comes while the cards load on what they say, not on nothing', async () => {
+  queries.clear()
+  let answer = (_cards: object[]) => {}
+  const load = queries.fetchQuery({
+    queryKey: keys.cards,
+    queryFn: () => new Promise<object[]>((done) => (answer = done)),
+  })
+  listen()
+  hear('comment:created', { taskId: 'a', comment: { id: 'new' } })
+  answer([{ id: 'a', commentCount: 5 }])
+  await load
+  expect(queries.getQueryData(keys.cards)).toEqual([{ id: 'a', commentCount: 5 }])
+})
