@@ -42,23 +42,21 @@ describe('the order of the table', () => {
 })
 
 describe('a card that is put down', () => {
-  const cards = [
-    card('a', { order: 0 }),
-    card('b', { order: 1 }),
-    card('gone', { order: 2, archived: true }),
-    card('c', { order: 3 }),
-    card('x', { columnId: 'done' }),
-  ]
+  const tasks = ['a', 'b', 'c', 'x'].map((taskId, order) => ({
+    id: `place of ${taskId}`,
+    taskId,
+    columnId: taskId === 'x' ? 'done' : 'todo',
+    order,
+  }))
   it.each([
     // With the last status first, what is shown above comes later.
     ['above the second of another status', 'x', 'b', false, false, 1],
     ['the same, upside down', 'x', 'b', false, true, 2],
     ['below the last of its own', 'a', 'c', true, false, 2],
     ['the same, upside down', 'c', 'a', true, true, 0],
-    ['in an empty status', 'a', null, false, false, 0],
+    ['in a status that shows none of its cards', 'x', null, true, false, 0],
   ])('%s', (_, movedId, cardId, isBelow, isDown, place) => {
-    const columnId = cardId ? 'todo' : 'empty'
-    expect(computeListDropIndex(cards, movedId, { columnId, cardId, isBelow }, isDown)).toBe(place)
+    expect(computeListDropIndex(tasks, movedId, { columnId: 'todo', cardId, isBelow }, isDown)).toBe(place)
   })
 })
 

@@ -1,9 +1,11 @@
 import type { Card } from '../../../../api/cards.ts'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import type { ProjectMember } from '../../../../api/projects.ts'
+import type { ScopeTask } from '../../../../api/scopes.ts'
 import { PRIORITY_WEIGHTS } from '../../../../ui/cards/priority.ts'
 import { displayName, type Assignable } from '../../../../ui/people/assignees.ts'
 import type { Sort } from '../../../../ui/rows/Table.tsx'
+import { tasksInColumn } from '../../logic/placements.ts'
 import type { PlacedCard } from '../../page-context.ts'
 
 export type Members = ReadonlyMap<string, ProjectMember>
@@ -91,15 +93,15 @@ export interface Beside {
  * first each status stands upside down.
  */
 export function computeListDropIndex(
-  cards: readonly PlacedCard[],
+  scopeTasks: readonly ScopeTask[],
   movedId: string,
   { columnId, cardId, isBelow }: Beside,
   isDown: boolean,
 ): number {
-  const others = cards
-    .filter((card) => card.columnId === columnId && card.id !== movedId && !card.archived)
-    .toSorted((one, other) => one.order - other.order)
-  const at = others.findIndex(({ id }) => id === cardId)
+  // Where a search hides all cards of a status, it looks empty.
+  if (cardId === null) return 0
+  const others = tasksInColumn(scopeTasks, columnId, movedId)
+  const at = others.findIndex(({ taskId }) => taskId === cardId)
   return at < 0 ? others.length : at + Number(isBelow !== isDown)
 }
 

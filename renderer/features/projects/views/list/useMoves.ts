@@ -1,6 +1,6 @@
 import { useEffect, useState, type RefObject } from 'react'
 import { useText } from '../../../../core/i18n.ts'
-import { useCardOperations, useScopeData, type PlacedCard } from '../../page-context.ts'
+import { useCardOperations, useScopeData } from '../../page-context.ts'
 import { useCarry } from '../board/useCarry.ts'
 import { columnIdOf } from '../board/lanes.ts'
 import { computeListDropIndex, type Beside } from './order.ts'
@@ -14,29 +14,30 @@ interface Options {
   isDown: boolean
 }
 
-/** Above or below which card one comes to stand as the `index`th of the others. */
-function besideAt(columnId: string, others: readonly PlacedCard[], index: number): Beside {
+/** Beside which card one comes to stand as the `index`th of the others. Null where it is alone: it stands there already. */
+function besideAt({ column, cards }: StatusGroup, cardId: string, index: number): Beside | null {
+  const others = cards.filter(({ id }) => id !== cardId)
+  if (cards.length > 0 && others.length === 0) return null
   const next = others[index]
-  return { columnId, cardId: (next ?? others.at(-1))?.id ?? null, isBelow: !next }
+  return { columnId: column.id, cardId: (next ?? others.at(-1))?.id ?? null, isBelow: !next }
 }
 
 /** Moves cards within their status and to another one, with mouse and keyboard. */
 export function useMoves({ list, groups, isDown }: Options) {
   const t = useText()
-  const { columns, placedCards } = useScopeData()
+  const { columns, placedCards, scopeTasks } = useScopeData()
   const { moveCard } = useCardOperations()
   const [spoken, say] = useState('')
   const open = groups.filter(({ isOpen }) => isOpen)
   const groupOf = (cardId: string) => open.find(({ cards }) => cards.some(({ id }) => id === cardId))
 
   const place = (cardId: string, to: Beside) =>
-    void moveCard?.(cardId, to.columnId, computeListDropIndex(placedCards, cardId, to, isDown))
+    void moveCard?.(cardId, to.columnId, computeListDropIndex(scopeTasks, cardId, to, isDown))
 
   const placeOn = (cardId: string, row: RowName): Beside | null => {
     if ('columnId' in row) {
       const group = open.find(({ column }) => column.id === row.columnId)
-      const others = group?.cards.filter(({ id }) => id !== cardId)
-      return others ? besideAt(row.columnId, others, others.length) : null
+      return group ? besideAt(group, cardId, Infinity) : null
     }
     const group = groupOf(row.cardId)
     if (!group || row.cardId === cardId) return null
@@ -58,8 +59,12 @@ export function useMoves({ list, groups, isDown }: Options) {
     nameOf,
     say,
     dropCard(cardId, { columnId, index }) {
-      const others = open.find(({ column }) => column.id === columnId)!.cards.filter(({ id }) => id !== cardId)
-      place(cardId, besideAt(columnId, others, index))
+      const to = besideAt(
+        open.find(({ column }) => column.id === columnId)!,
+        cardId,
+        index,
+      )
+      if (to) place(cardId, to)
     },
     dropColumn: () => {},
   })
