@@ -37,23 +37,25 @@ export default function CalendarView() {
   const [grid, setGrid] = useState<HTMLElement | null>(null)
   useMonthWheel(grid, turn)
   const [draggedId, setDragged] = useState<string | null>(null)
-  /** Shows on its new day at once, while that is being saved. */
-  const [moved, setMoved] = useState<{ cardId: string; day: IsoDate } | null>(null)
+  /** Cards show on their new days at once, while that is being saved. */
+  const [moved, setMoved] = useState<ReadonlyMap<string, IsoDate>>(new Map())
 
-  const cards = moved
-    ? placedCards.map((card) => (card.id === moved.cardId ? { ...card, dueDate: moved.day } : card))
+  const cards = moved.size
+    ? placedCards.map((card) => (moved.has(card.id) ? { ...card, dueDate: moved.get(card.id)! } : card))
     : placedCards
   const days = groupByDay(cards)
   const count = placedCards.filter((card) => isoDayOf(card.dueDate)).length
   const move = (id: string, day: IsoDate) => {
     // Its button is gone from the old day before it could say that the drag has ended.
     setDragged(null)
-    const card = placedCards.find((other) => other.id === id)
+    const card = cards.find((other) => other.id === id)
     if (!card || !updateCard || isoDayOf(card.dueDate) === day) return
-    setMoved({ cardId: id, day })
+    setMoved((now) => new Map(now).set(id, day))
     updateCard(id, { dueDate: day })
       .catch(warnOnFailure('calendar due date move'))
-      .finally(() => setMoved((now) => (now?.cardId === id && now.day === day ? null : now)))
+      .finally(() =>
+        setMoved((now) => (now.get(id) === day ? new Map([...now].filter(([other]) => other !== id)) : now)),
+      )
   }
 
   const draw = (card: PlacedCard) => (

@@ -19,9 +19,8 @@ export function useMonth(today: IsoDate) {
     }, FADE_MS)
     return () => clearTimeout(timer)
   }, [next])
-  const show = (to: Month) => {
-    if (to !== month) setNext(to)
-  }
+  /** Whoever turns back at once stays where they are. */
+  const show = (to: Month) => setNext(to === month ? null : to)
   return {
     month,
     leaving: next && (next < month ? ('back' as const) : ('on' as const)),
