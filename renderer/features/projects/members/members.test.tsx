@@ -57,3 +57,18 @@ test('the members are read when the panel opens, kept when that fails, and added
   await waitFor(() => expect(names()).toEqual(['ada', 'lea', 'marc']))
   expect(result.current.email).toBe('')
 })
+
+test('a slow list takes back neither who was added meanwhile nor what was said', async () => {
+  queries.clear()
+  let answer = (_members: object[]) => {}
+  cloud.list.mockReturnValue(new Promise((done) => (answer = done)))
+  cloud.add.mockResolvedValueOnce(member('marc')).mockRejectedValueOnce(new Error('500'))
+  const { result } = renderHook(() => useProjectMembers(true), { wrapper })
+  for (const email of ['marc@acme.test', 'nobody@acme.test']) {
+    act(() => result.current.setEmail(email))
+    await act(() => result.current.add())
+  }
+  await act(async () => answer([member('ada')]))
+  expect(result.current.members.map(({ userId }) => userId)).toEqual(['ada', 'marc'])
+  expect(result.current.error).toBe(text('project.members.error.add'))
+})

@@ -19,21 +19,25 @@ export function useProjectMembers(isOpen: boolean) {
   const adding = useSubmission(isOpen, 'project.members.error.add', undefined, { announces: true, onError: setError })
   const [removingId, setRemovingId] = useState<string | null>(null)
   const isBusy = useRef(false)
+  /** How often somebody was added or removed here. */
+  const changes = useRef(0)
 
   const complain = (failure: unknown, fallback: string) => {
     const message = safeErrorMessage(failure, fallback)
     setError(message)
     addNotification({ type: 'error', message })
   }
-  const load = useEffectEvent(() =>
-    listProjectMembers(orgSlug, wsSlug, projectId).then(
+  const load = useEffectEvent(() => {
+    const before = changes.current
+    return listProjectMembers(orgSlug, wsSlug, projectId).then(
       (fresh) => {
-        list.change(() => fresh)
-        setError('')
+        // An answer from before a change says nothing of it.
+        if (changes.current === before) list.change(() => fresh)
+        else list.refresh()
       },
       (failure: unknown) => complain(failure, t('api.projects.fetchMembersError')),
-    ),
-  )
+    )
+  })
   useEffect(() => {
     if (isOpen) void load()
   }, [isOpen, orgSlug, wsSlug, projectId])
@@ -61,6 +65,7 @@ export function useProjectMembers(isOpen: boolean) {
       await adding.submit(
         async () => {
           const member = await addProjectMember(orgSlug, wsSlug, projectId, email)
+          changes.current++
           list.change((all) => [...drop(member.userId)(all), member])
           setEmail((now) => (now === email ? '' : now))
           addNotification({ type: 'success', message: t('project.members.added', { email: member.email }) })
@@ -73,6 +78,7 @@ export function useProjectMembers(isOpen: boolean) {
         setRemovingId(userId)
         try {
           await removeProjectMember(orgSlug, wsSlug, projectId, userId)
+          changes.current++
           list.change(drop(userId))
           addNotification({ type: 'success', message: t('project.members.removed') })
         } catch (failure) {
