@@ -13,7 +13,7 @@ import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
-import { placeScopeTask, tasksInColumn } from '../logic/placements.ts'
+import { emptyColumn } from '../logic/placements.ts'
 import type { ColumnOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
@@ -55,12 +55,9 @@ export function columnWork({ id, lists, scopeId }: Places) {
     remove: (columnId: string, moveCardsTo?: string) =>
       saying('column.error.delete', async () => {
         await deleteProjectColumn(...at, columnId, { moveCardsTo })
-        tasks.change((all) => {
-          const left = tasksInColumn(all, columnId)
-          if (moveCardsTo)
-            return left.reduce((now, task) => placeScopeTask(now, task.taskId, moveCardsTo, Infinity), all)
-          return all.filter((task) => task.columnId !== columnId)
-        })
+        tasks.change((all) =>
+          moveCardsTo ? emptyColumn(all, columnId, moveCardsTo) : all.filter((task) => task.columnId !== columnId),
+        )
         columns.change(drop(columnId))
         tasks.refresh()
       }),

@@ -29,6 +29,15 @@ export function placeScopeTask(
   return scopeTasks.map((task) => changed.get(task.id) ?? task)
 }
 
+/** The placements after all cards of a column went to the end of another one. */
+export function emptyColumn(scopeTasks: readonly ScopeTask[], from: string, to: string): readonly ScopeTask[] {
+  const end = tasksInColumn(scopeTasks, to).length
+  const moved = new Map(
+    tasksInColumn(scopeTasks, from).map((task, at) => [task.id, { ...task, columnId: to, order: end + at }]),
+  )
+  return scopeTasks.map((task) => moved.get(task.id) ?? task)
+}
+
 /** The last placed form of each card, so that views draw only those anew that changed. */
 const known = new WeakMap<Card, PlacedCard>()
 
