@@ -5,15 +5,29 @@ import type { ProgressStatus, ProjectProgressStatuses } from '../../../api/progr
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { Project } from '../../../api/projects.ts'
 import type { Scope, ScopeTask, ScopeView } from '../../../api/scopes.ts'
-import { liveList } from '../../../core/live-list.ts'
+import { liveList, type LiveList } from '../../../core/live-list.ts'
 import { projectKeys, type ProjectId } from './records.ts'
+
+/** The cards of a project. As long as only the first of them are here, what happens to a card shows among those. */
+function cardList(queries: QueryClient, { cards, firstCards }: ReturnType<typeof projectKeys>) {
+  const all = liveList<readonly Card[]>(queries, cards)
+  const first = liveList<readonly Card[]>(queries, firstCards)
+  const list: LiveList<readonly Card[]> = {
+    ...all,
+    change(update, options) {
+      all.change(update, options)
+      if (!queries.getQueryData(cards)) first.change((rows) => (rows.length ? update(rows) : rows))
+    },
+  }
+  return list
+}
 
 /** What operations and events change. Each list takes a change wherever the person is by then. */
 export function projectLists(queries: QueryClient, id: ProjectId) {
   const keys = projectKeys(id)
   return {
     project: liveList<Project>(queries, keys.project),
-    cards: liveList<readonly Card[]>(queries, keys.cards),
+    cards: cardList(queries, keys),
     labels: liveList<readonly ProjectLabel[]>(queries, keys.labels),
     customFields: liveList<readonly CustomField[]>(queries, keys.customFields),
     progress: liveList<ProjectProgressStatuses>(queries, keys.progress),

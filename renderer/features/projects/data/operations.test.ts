@@ -143,3 +143,14 @@ it('keeps labels by name, and takes a deleted one off every card', async () => {
   await labels.deleteLabel!('1')
   expect([now(), lists().known.cards()[0]!.labelIds]).toEqual([['alpha'], ['2']])
 })
+
+it('shows a new card also while the rest of a long board is on its way', async () => {
+  queries.removeQueries({ queryKey: keys.cards })
+  queries.setQueryData(keys.firstCards, [card('a')])
+  await cards().addCard!({ title: 'new' }, { key: 'a' })
+  const shown = () => queries.getQueryData<Card[]>(keys.firstCards)!.map(({ title }) => title)
+  expect(shown()).toEqual(['a', 'new'])
+  queries.setQueryData(keys.cards, [card('a')])
+  await cards().addCard!({ title: 'newer' }, { key: 'b' })
+  expect(shown()).toEqual(['a', 'new'])
+})
