@@ -33,6 +33,20 @@ function NoView() {
   )
 }
 
+/** The project has no board at all. */
+function NoScope() {
+  const t = useText()
+  const { openPanel } = useProjectPlace()
+  const { createScope } = useScopeOperations()
+  return (
+    <PaneEmpty
+      icon={<LayoutTemplate aria-hidden />}
+      title={t('overview.noViews')}
+      action={createScope && <Button onClick={() => openPanel('createScope')}>{t('overview.newScope')}</Button>}
+    />
+  )
+}
+
 /** The open view of the open board. */
 export function ScopeContent() {
   const t = useText()
@@ -42,7 +56,7 @@ export function ScopeContent() {
   const surroundings = useProjectSurroundings()
   if (error) return <PaneFailed title={t('project.scopeLoadError')} description={error} onRetry={refresh} />
   if (isLoading) return <BoardLoadingSkeleton />
-  if (!scope) return null
+  if (!scope) return <NoScope />
   if (!view) return <NoView />
   const slot = BORROWED[view.type as keyof typeof BORROWED]
   const place = { ...surroundings, scopeId: scope.id, view }
