@@ -10,6 +10,7 @@ import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
 import { ContextMenu } from '../../../../ui/menu/ContextMenu.tsx'
 import { isContextMenuKey, keyboardMenuAnchor } from '../../../../ui/menu/keyboard.ts'
 import type { ContextReference } from '../../../../ui/menu/reference-menu.ts'
+import { isNativeMenuTarget } from '../../../../ui/references/references.ts'
 import { useProjectData } from '../../page-context.ts'
 
 interface Props {
@@ -53,7 +54,8 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
       className="group flex h-8 shrink-0 items-center gap-1.5 border-b px-1 font-semibold"
       style={{ borderColor: `color-mix(in srgb, ${color} 45%, transparent)` }}
       onContextMenu={(event) => {
-        if (!tools || !event.currentTarget.contains(event.target as Node)) return
+        const target = event.target as Element
+        if (!tools || !event.currentTarget.contains(target) || isNativeMenuTarget(target)) return
         event.preventDefault()
         openMenuAt({ x: event.clientX, y: event.clientY })
       }}
