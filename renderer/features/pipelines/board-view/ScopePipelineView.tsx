@@ -26,7 +26,8 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
   const { addNotification } = useNotifications()
   const [isCreating, setCreating] = useState(false)
   const [overtaken, setOvertaken] = useState<Editing | null>(null)
-  const bound = view.settings.pipelineId?.trim() || null
+  const { pipelineId: linkedId } = view.settings
+  const bound = (typeof linkedId === 'string' && linkedId.trim()) || null
   const canEdit = can(bound && !isCreating ? 'pipeline.update' : 'pipeline.create')
   const { phase, retry, answer } = usePipelineEditing({
     ...{ orgSlug, wsSlug, scopeId, canEdit },
