@@ -67,7 +67,7 @@ export function PlaceEntry({ place, isCurrent, isGenerating, isFavourite, nameFi
               <ViewIcon type={place.viewType} other={History} size={14} aria-hidden className="-mx-0.75" />
             )
           }
-          title={<Name isBright={isCurrent}>{place.label}</Name>}
+          title={<Name isBright={isCurrent}>{place.label || t('common.untitled')}</Name>}
         />
       )
     case 'create':

@@ -4,6 +4,7 @@ import { listAgents, type Agent } from '../../../api/agents.ts'
 import { getPilotageDashboard, launchPilotageMissionAgent } from '../../../api/pilotage.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
+import { phrase } from '../../../core/names.ts'
 import { PanelHost } from '../../../shell/panels/PanelHost.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -20,7 +21,7 @@ type Place = ReturnType<typeof useWorkspaceSlugs>
 function Runs({ agent, orgSlug, wsSlug }: Place & { agent: Agent }) {
   const work = useAgentRuns(orgSlug, wsSlug, agent, true)
   return (
-    <section className="grid grid-cols-1 gap-3" aria-label={`Runs of ${agent.name}`}>
+    <section className="grid grid-cols-1 gap-3" aria-label={phrase('Runs of ', agent.name)}>
       <div className="flex justify-end">
         <NewRunButton orgSlug={orgSlug} wsSlug={wsSlug} agent={agent} onLaunch={work.launch} />
       </div>

@@ -24,12 +24,12 @@ export function LabelsRow() {
                 isOn={labelIds.includes(id)}
                 onChange={() => void toggle(id).catch(() => {})}
               >
-                {name}
+                {name || t('common.untitled')}
               </FilterChip>
             ))
           : own.map(({ id, name, color }) => (
               <Tag key={id} hue={color as HueOrColour}>
-                {name}
+                {name || t('common.untitled')}
               </Tag>
             ))}
         {!can.edit && own.length === 0 && <span className="text-faint">{t('common.none')}</span>}

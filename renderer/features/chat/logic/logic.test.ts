@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest'
-import type { ChatMessage } from '../../../api/chat.ts'
+import type { ChatConversation, ChatMessage } from '../../../api/chat.ts'
 import type { ChatSpace } from '../contract.ts'
 import { buildChatAppContext } from './app-context.ts'
 import { generatedAssetFromApproval, readGeneratedMediaAssets } from './generated-images.ts'
 import { applyProposalOutcome, isImageGenerationPending } from './proposal-outcome.ts'
 import { readRunTrace } from './run-trace.ts'
 import { clampColumn, dragChannels, withChannelsWidth, type ChannelsDrag } from './sizes.ts'
-import { moveChannel } from './spaces.ts'
+import { moveChannel, spaceName, toChatSpace } from './spaces.ts'
 
 const channel = (id: string, position: number, categoryId?: string): ChatSpace => ({
   id,
@@ -44,6 +44,11 @@ describe('moving a channel', () => {
       ['workspace 1000 b', 'workspace 2000 a', 'workspace 3000 c'],
     ],
   ] as const)('%o', (move, expected) => expect(places(move)).toEqual(expected))
+})
+
+it('names a channel that came without its name', () => {
+  const nameless = { id: 'a', type: 'channel', name: null, unreadCount: 0 } as unknown as ChatConversation
+  expect(spaceName(toChatSpace(nameless, 'me', new Set()))).toBe('#Untitled')
 })
 
 it('turns the list of conversations into a rail and back while it is dragged', () => {

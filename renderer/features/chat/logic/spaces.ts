@@ -23,7 +23,7 @@ export function toChatSpace(conversation: ChatConversation, userId: string, busy
   return {
     id,
     type: isDirect ? 'dm' : 'channel',
-    label: peer?.user.name || peer?.user.email || name || '',
+    label: peer?.user.name || peer?.user.email || name || text('common.untitled'),
     description: peer ? detailOf(peer) : description,
     categoryId: categoryId ?? undefined,
     position,
@@ -60,7 +60,7 @@ export function sectionsOf(categories: readonly ChatCategory[], channels: readon
   return [
     ...categories.map(({ id, name }) => ({
       id,
-      label: name,
+      label: name || text('common.untitled'),
       spaces: sorted.filter((space) => categoryOf(space) === id),
     })),
     ...(others.length ? [{ id: OTHER_CATEGORY, label: text('appChat.channelCategoryOther'), spaces: others }] : []),

@@ -145,9 +145,11 @@ export function CockpitBoard(props: CockpitBoardProps) {
     const at = all.findIndex((view) => view.id === id)
     const [moved, other] = [all[at], all[at + by]]
     if (!moved || !other) return
-    if (moved.order === other.order) return set(id, { order: other.order + by })
-    set(id, { order: other.order })
-    set(other.id, { order: moved.order })
+    // Where their places aren't told, they have those in which they stand.
+    const [from, to] = [moved.order ?? at, other.order ?? at + by]
+    if (from === to) return set(id, { order: to + by })
+    set(id, { order: to })
+    set(other.id, { order: from })
   }
   const remove = async ({ id }: ShownView) => {
     setDeleted(null)

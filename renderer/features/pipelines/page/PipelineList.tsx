@@ -63,7 +63,9 @@ function PipelineRow({
       <div className="grid min-w-0 flex-1 gap-1">
         <div className="flex min-w-0 items-center gap-2">
           <Workflow size={14} aria-hidden className={`shrink-0 ${enabled ? 'text-ai' : 'text-faint'}`} />
-          <span className={`truncate font-semibold ${enabled ? '' : 'text-muted'}`}>{name}</span>
+          <span className={`truncate font-semibold ${enabled ? '' : 'text-muted'}`}>
+            {name || t('common.untitled')}
+          </span>
           <Badge>{availabilitySummary(pipeline, t)}</Badge>
           {!enabled && <Badge>{t('common.disabled')}</Badge>}
         </div>

@@ -12,6 +12,7 @@ import { useViewEntry } from './useViewEntry.tsx'
 const ROW = 'flex h-8 w-full items-center gap-2.5 rounded-md px-2 text-left'
 
 function ViewRow({ view, onDelete }: { view: ScopeView; onDelete(view: ScopeView): void }) {
+  const t = useText()
   const { showView } = useProjectPlace()
   const { nameField, actions } = useViewEntry(view, onDelete)
   const icon = <ViewIcon type={view.type} other={SquareKanban} size={14} aria-hidden className="shrink-0 text-muted" />
@@ -26,7 +27,7 @@ function ViewRow({ view, onDelete }: { view: ScopeView; onDelete(view: ScopeView
     <li className="group relative">
       <button type="button" className={`${ROW} hover:bg-hover`} onClick={() => showView(view.scopeId, view.id)}>
         {icon}
-        <span className="min-w-0 truncate">{view.name}</span>
+        <span className="min-w-0 truncate">{view.name || t('common.untitled')}</span>
       </button>
       {actions('absolute top-0.5 right-1')}
     </li>
@@ -60,7 +61,7 @@ export function ScopeOverviewCard({ scope, onDelete, onDeleteView }: Props) {
             onCancel={() => setRenaming(false)}
           />
         ) : (
-          <h3 className="min-w-0 truncate font-semibold">{scope.name}</h3>
+          <h3 className="min-w-0 truncate font-semibold">{scope.name || t('common.untitled')}</h3>
         )}
         {scope.isDefault && <span className="shrink-0 text-2xs text-faint">{t('sidebar.default')}</span>}
         {!isRenaming && (

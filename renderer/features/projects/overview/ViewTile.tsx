@@ -29,6 +29,7 @@ export function ViewTile({ view, summary, onDelete }: Props) {
   const { showView } = useProjectPlace()
   const { nameField, actions } = useViewEntry(view, onDelete)
   const { columns, cards } = summary
+  const name = view.name || t('common.untitled')
   return (
     <div
       style={hueStyle(VIEW_TILE_ACCENTS[view.type] ?? 'indigo')}
@@ -37,7 +38,7 @@ export function ViewTile({ view, summary, onDelete }: Props) {
       {!nameField && (
         <button
           type="button"
-          aria-label={view.name}
+          aria-label={name}
           className="absolute inset-0 rounded-lg"
           onClick={() => showView(view.scopeId, view.id)}
         />
@@ -46,7 +47,7 @@ export function ViewTile({ view, summary, onDelete }: Props) {
         <span className="grid size-8 shrink-0 place-items-center rounded-md bg-(--hue)/14 text-(--hue)">
           <ViewIcon type={view.type} other={SquareKanban} size={16} aria-hidden />
         </span>
-        {nameField || <span className="min-w-0 truncate font-semibold">{view.name}</span>}
+        {nameField || <span className="min-w-0 truncate font-semibold">{name}</span>}
         {!nameField && view.isDefault && (
           <span className="shrink-0 text-2xs text-faint">{t('overview.viewDefaultBadge')}</span>
         )}

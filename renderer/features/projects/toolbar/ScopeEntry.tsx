@@ -44,6 +44,7 @@ interface Props {
 /** A board in the menu of boards; what can be done to it shows when it is pointed at. */
 export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onRename, onDelete }: Props) {
   const t = useText()
+  const name = scope.name || t('common.untitled')
   const entry = useRef<HTMLButtonElement>(null)
   const wasNamed = useRef(false)
   useEffect(() => {
@@ -75,7 +76,7 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onR
         onClick={onPick}
       >
         <ScopeIcon type={scope.type} size={16} aria-hidden className="shrink-0 text-muted" />
-        <span className="min-w-0 truncate">{scope.name}</span>
+        <span className="min-w-0 truncate">{name}</span>
         {scope.isDefault && <span className="shrink-0 text-2xs text-faint">{t('sidebar.default')}</span>}
         <Check
           size={14}
@@ -90,7 +91,7 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onR
         {onRename && (
           <Action
             icon={<Pencil />}
-            label={t('overview.renameScopeNamed', { name: scope.name })}
+            label={t('overview.renameScopeNamed', { name })}
             tip={t('common.rename')}
             onPick={onRename}
           />
@@ -98,7 +99,7 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onR
         {onDelete && (
           <Action
             icon={<Trash2 />}
-            label={t('overview.deleteScopeNamed', { name: scope.name })}
+            label={t('overview.deleteScopeNamed', { name })}
             tip={t('common.delete')}
             onPick={onDelete}
           />

@@ -51,12 +51,12 @@ function Tabs() {
               <ViewTab
                 key={tab.id}
                 id={idOf(tab.id)}
-                name={tab.name}
+                name={tab.name || t('common.untitled')}
                 icon={viewTabIcon(tab.type)}
                 isCurrent={tab.id === shownId}
                 isStop={tab.id === stop}
                 reference={viewReference(tab)}
-                closeLabel={closeLabel(tab.name)}
+                closeLabel={closeLabel(tab.name || t('common.untitled'))}
                 nameField={
                   tab.id === renamingId && (
                     <InlineRenameInput
