@@ -2,6 +2,7 @@ import { text, type Language } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
 import { warnOnFailureReturn } from '../core/warnings.ts'
 import { call, callJson, fetchFile, inTime, path, request, type CallOptions } from './client.ts'
+import { fillParts } from './plain-parts.ts'
 import { getUserPreferences, withPreferences, type SessionUser, type UserPreferences } from './session-user.ts'
 
 export interface TwoFactorSetup {
@@ -122,7 +123,9 @@ export const deleteAccount = (password: string) =>
     unreadable: '[auth] Account deletion error details could not be read',
     refusal({ code, blockers }, status) {
       if (status !== 409 || !Object.hasOwn(DELETION_REFUSALS, String(code))) return undefined
-      return new AccountDeletionBlockedError(code as DeletionRefusal, isRecord(blockers) ? (blockers as object) : {})
+      const known: AccountDeletionBlockers = isRecord(blockers) ? (blockers as object) : {}
+      const none: AccountDeletionBlockers = { organizations: [], workspaces: [], projects: [] }
+      return new AccountDeletionBlockedError(code as DeletionRefusal, fillParts(known, none))
     },
   })
 

@@ -82,6 +82,12 @@ describe('replies', () => {
     expect(await read).toEqual({ rows: ['a'], steps: [null, 'b'] })
   })
 
+  it('lack a list that may be missing also when it comes as nothing', async () => {
+    answer({ body: { id: 'a', rows: null, files: null } })
+    const options = { lists: ['rows?', 'files?'], plain: { files: [] } }
+    expect(await callJson('GET', '/x', 'common.retry', options)).toEqual({ id: 'a', files: [] })
+  })
+
   it('lose what is no row among records, however deep it stands, but no gap among figures', async () => {
     const others = { figures: [1, null], gaps: [null, null] }
     answer({

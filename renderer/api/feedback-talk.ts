@@ -80,12 +80,14 @@ export const listFeedback = (admin = false, { page, filter, q }: Partial<Feedbac
     lists: ['items'],
   })
 
+const ITEM = { plain: { user: { name: '', email: '' }, attachments: [], messages: [] } }
+
 /** With `beforeId`, the id of a message, the page of those that came before it. */
 export const getFeedback = (feedbackId: string, admin = false, signal?: AbortSignal, beforeId?: string) =>
   json<FeedbackItem>('GET', inbox(admin) + path`/${feedbackId}` + query({ before: beforeId }), {
     signal,
     lists: ['messages'],
-    plain: { user: { name: '', email: '' }, attachments: [] },
+    ...ITEM,
   })
 
 export const postFeedbackMessage = (
@@ -97,6 +99,7 @@ export const postFeedbackMessage = (
   resolve = false,
 ) =>
   json<FeedbackItem>('POST', `${inbox(admin)}${path`/${feedbackId}/messages`}`, {
+    ...ITEM,
     json: { body, requestKey, ...(admin && { internal, resolve }) },
   })
 
@@ -107,6 +110,7 @@ export const updateFeedback = (
   requestKey: string,
 ) =>
   json<FeedbackItem>('PATCH', path`/admin/feedback/${id}`, {
+    ...ITEM,
     json: { ...changes, requestKey, expectedVersion: version },
   })
 
@@ -118,7 +122,7 @@ export const markFeedbackRead = ({ id, version }: Pick<FeedbackItem, 'id' | 'ver
   })
 
 export const setFeedbackEmailUpdates = (feedbackId: string, emailUpdates: boolean) =>
-  json<FeedbackItem>('PATCH', path`/feedback/${feedbackId}/emails`, { json: { emailUpdates } })
+  json<FeedbackItem>('PATCH', path`/feedback/${feedbackId}/emails`, { ...ITEM, json: { emailUpdates } })
 
 export const getAdminFeedbackPreferences = () => json<{ adminEmails: boolean }>('GET', '/admin/feedback/preferences')
 

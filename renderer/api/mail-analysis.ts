@@ -56,17 +56,22 @@ export interface MailSuggestion {
 }
 export type MailSuggestionDecision = 'accepted' | 'rejected'
 
+const POLICY = { plain: { projects: [] } }
+
 export const getMailAiPolicy = (org: string, ws: string) =>
-  callJson<MailAiPolicy>('GET', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.loadError', { plain: { projects: [] } })
+  callJson<MailAiPolicy>('GET', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.loadError', POLICY)
 
 export const saveMailAiPolicy = (
   org: string,
   ws: string,
   policy: Partial<Pick<MailAiPolicy, 'mode' | 'monthlyAutomaticCreditLimit'>>,
-) => callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.saveError', { json: policy })
+) => callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy`, 'mail.ai.saveError', { ...POLICY, json: policy })
 
 export const setMailAiPaused = (org: string, ws: string, paused: boolean) =>
-  callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy/pause`, 'mail.ai.saveError', { json: { paused } })
+  callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy/pause`, 'mail.ai.saveError', {
+    ...POLICY,
+    json: { paused },
+  })
 
 export const saveProjectMailAiPolicy = (
   org: string,
@@ -75,6 +80,7 @@ export const saveProjectMailAiPolicy = (
   policy: Partial<Pick<MailAiProjectPolicy, 'enabled' | 'monthlyAutomaticCreditLimit'>>,
 ) =>
   callJson<MailAiPolicy>('PUT', mailApiPath(org, ws)`/ai-policy/projects/${projectId}`, 'mail.ai.saveError', {
+    ...POLICY,
     json: policy,
   })
 
@@ -150,13 +156,19 @@ export const runMailHistoryAnalysis = (org: string, ws: string, projectId: strin
     json: { projectId, maxMessages, confirmed: true },
   })
 
+const SUGGESTION = { plain: { payload: {} } }
+
 export const listMailThreadSuggestions = (org: string, ws: string, threadId: string) =>
-  callList<MailSuggestion>('GET', mailApiPath(org, ws)`/threads/${threadId}/suggestions`, 'mail.suggestionsLoadError', {
-    plain: { payload: {} },
-  })
+  callList<MailSuggestion>(
+    'GET',
+    mailApiPath(org, ws)`/threads/${threadId}/suggestions`,
+    'mail.suggestionsLoadError',
+    SUGGESTION,
+  )
 
 export const reviewMailSuggestion = (org: string, ws: string, suggestionId: string, decision: MailSuggestionDecision) =>
   callJson<MailSuggestion>('PUT', mailApiPath(org, ws)`/suggestions/${suggestionId}`, 'mail.suggestionReviewError', {
+    ...SUGGESTION,
     json: { decision },
   })
 
@@ -167,6 +179,7 @@ export const reviewMailSuggestions = (
   decision: MailSuggestionDecision,
 ) =>
   callList<MailSuggestion>('PUT', mailApiPath(org, ws)`/suggestions`, 'mail.suggestionReviewError', {
+    ...SUGGESTION,
     json: { suggestionIds, decision },
   })
 
@@ -180,5 +193,5 @@ export const sendMailSuggestionFeedback = (
     'PATCH',
     mailApiPath(org, ws)`/suggestions/${suggestionId}/feedback`,
     'mail.suggestionFeedbackError',
-    { json: { feedback } },
+    { ...SUGGESTION, json: { feedback } },
   )

@@ -9,10 +9,10 @@ interface SenderAutoLink {
   folderScope: string
 }
 
+const RULE = { plain: { project: { id: '', name: '' }, account: { displayName: '', email: '' }, backfills: [] } }
+
 export const listMailRules = (org: string, ws: string) =>
-  callList<MailAutoLinkRule>('GET', mailApiPath(org, ws)`/rules`, 'mail.autoLink.rulesError', {
-    plain: { project: { id: '', name: '' }, account: { displayName: '', email: '' }, backfills: [] },
-  })
+  callList<MailAutoLinkRule>('GET', mailApiPath(org, ws)`/rules`, 'mail.autoLink.rulesError', RULE)
 
 /** How much earlier mail the rule would file too. */
 export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderAutoLink) =>
@@ -42,6 +42,7 @@ export const createSenderAutoLinkRule = (
 
 export const setMailRuleEnabled = (org: string, ws: string, ruleId: string, enabled: boolean) =>
   callJson<MailAutoLinkRule>('PATCH', mailApiPath(org, ws)`/rules/${ruleId}`, 'mail.autoLink.updateError', {
+    ...RULE,
     json: { enabled },
   })
 

@@ -82,8 +82,9 @@ export const getMailHealth = (org: string, ws: string) =>
   })
 
 export const syncMail = (org: string, ws: string, accountId: string, folderId?: string) =>
-  callJson<{ warnings?: { code: string }[] }>('POST', mailApiPath(org, ws)`/sync`, 'mail.syncError', {
+  callJson<{ warnings: { code: string }[] }>('POST', mailApiPath(org, ws)`/sync`, 'mail.syncError', {
     ...inMinutes(),
+    plain: { warnings: [] },
     json: { accountId, limit: 50, ...given({ folderId }) },
   })
 

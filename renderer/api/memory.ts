@@ -87,24 +87,36 @@ export const listMemories = (org: string, ws: string, filters: MemoryFilters = {
     { lists: ['items'] },
   )
 
+const DETAIL = { plain: { tags: [], relations: [], evidences: [] } }
+
 export const getMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('GET', workspaceApiPath(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed', {
-    lists: ['tags?', 'relations?', 'evidences?'],
-  })
+  callJson<AgentMemory>('GET', workspaceApiPath(org, ws)`/memory/${memoryId}`, 'api.memory.fetchDetailFailed', DETAIL)
 
 export const updateMemory = (org: string, ws: string, memoryId: string, changes: Partial<AgentMemory>) =>
   callJson<AgentMemory>('PATCH', workspaceApiPath(org, ws)`/memory/${memoryId}`, 'api.memory.updateFailed', {
+    ...DETAIL,
     json: changes,
   })
 
 export const confirmMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/confirm`, 'api.memory.confirmFailed')
+  callJson<AgentMemory>(
+    'POST',
+    workspaceApiPath(org, ws)`/memory/${memoryId}/confirm`,
+    'api.memory.confirmFailed',
+    DETAIL,
+  )
 
 export const deprecateMemory = (org: string, ws: string, memoryId: string) =>
-  callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/deprecate`, 'api.memory.deprecateFailed')
+  callJson<AgentMemory>(
+    'POST',
+    workspaceApiPath(org, ws)`/memory/${memoryId}/deprecate`,
+    'api.memory.deprecateFailed',
+    DETAIL,
+  )
 
 export const pinMemory = (org: string, ws: string, memoryId: string, pinned: boolean) =>
   callJson<AgentMemory>('POST', workspaceApiPath(org, ws)`/memory/${memoryId}/pin`, 'api.memory.pinFailed', {
+    ...DETAIL,
     json: { pinned },
   })
 
@@ -142,5 +154,5 @@ export const resolveMemoryConflict = (
     'POST',
     workspaceApiPath(org, ws)`/memory/${memoryId}/resolve-conflict`,
     'api.memory.resolveConflictFailed',
-    { json: decision },
+    { ...DETAIL, json: decision },
   )

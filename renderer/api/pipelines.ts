@@ -9,7 +9,7 @@ import {
   type PipelineStep,
   type WorkflowInputValue,
 } from './pipeline-steps.ts'
-import { fillParts } from './plain-parts.ts'
+import { fillParts, filling } from './plain-parts.ts'
 import { parseReply } from './sound-replies.ts'
 
 export type PipelineAvailability = 'workspace' | 'projects' | 'scopes'
@@ -146,13 +146,17 @@ export interface AiWorkflowDraftResult {
   warnings: { code: string; message: string }[]
 }
 
-export const generatePipelineDraftQuestions = (org: string, ws: string, request: AiWorkflowDraftRequest) =>
-  callJson<{ questions: AiWizardQuestion[] }>(
+const fillQuestion = filling<AiWizardQuestion>({ question: '', options: [] })
+
+export async function generatePipelineDraftQuestions(org: string, ws: string, request: AiWorkflowDraftRequest) {
+  const { questions } = await callJson<{ questions: AiWizardQuestion[] }>(
     'POST',
     workspaceApiPath(org, ws)`/pipelines/ai-draft/questions`,
     'pipelines.aiWizard.errors.questions',
-    { isLong: true, json: request },
+    { plain: { questions: [] }, isLong: true, json: request },
   )
+  return questions.map(fillQuestion)
+}
 
 export async function generatePipelineAiDraft(org: string, ws: string, request: AiWorkflowDraftRequest) {
   const result = await callJson<AiWorkflowDraftResult>(

@@ -78,12 +78,14 @@ export const updateProjectLabel = (
 export const deleteProjectLabel = (orgSlug: string, wsSlug: string, projectId: string, labelId: string) =>
   call('DELETE', workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/labels/${labelId}`, 'api.labels.deleteError')
 
+const FIELD = { plain: { name: '', options: [] } }
+
 export const listProjectCustomFields = (orgSlug: string, wsSlug: string, projectId: string) =>
   callList<CustomField>(
     'GET',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'common.loadingError',
-    { plain: { name: '', options: [] } },
+    FIELD,
   )
 
 export const createProjectCustomField = (
@@ -96,7 +98,7 @@ export const createProjectCustomField = (
     'POST',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields`,
     'api.customFields.createError',
-    { json: field },
+    { ...FIELD, json: field },
   )
 
 export const updateProjectCustomField = (
@@ -110,7 +112,7 @@ export const updateProjectCustomField = (
     'PATCH',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/custom-fields/${fieldId}`,
     'api.customFields.updateError',
-    { json: changes },
+    { ...FIELD, json: changes },
   )
 
 export const deleteProjectCustomField = (orgSlug: string, wsSlug: string, projectId: string, fieldId: string) =>
@@ -138,7 +140,8 @@ export const createProjectAutomation = (
     'POST',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations`,
     'api.automations.createError',
-    { json: automation },
+    // An answer that says only that it is stored means this one.
+    { json: automation, plain: { condition: {}, action: {}, ...automation } },
   )
 
 export const updateProjectAutomation = (
@@ -152,7 +155,7 @@ export const updateProjectAutomation = (
     'PATCH',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/automations/${automationId}`,
     'api.automations.updateError',
-    { json: changes },
+    { json: changes, plain: { condition: {}, action: {} } },
   )
 
 export const deleteProjectAutomation = (orgSlug: string, wsSlug: string, projectId: string, automationId: string) =>

@@ -123,7 +123,7 @@ describe('boards and views', () => {
       'PATCH {ws}/projects/p/scopes/s/views/v',
       () => scopes.updateScopeView(...IN, 's', 'v', name),
       'api.scopes.updateViewError',
-      { body: name },
+      { body: name, reply: { id: 'v', name: 'A', settings: null }, gives: { id: 'v', name: 'A', settings: {} } },
     ],
     [
       'POST {ws}/projects/p/scopes/s/tasks',
@@ -183,7 +183,7 @@ describe('labels, fields and automations', () => {
       'PATCH {ws}/projects/p/automations/a',
       () => settings.updateProjectAutomation(...IN, 'a', { enabled: false }),
       'api.automations.updateError',
-      { body: { enabled: false } },
+      { body: { enabled: false }, reply: { condition: null, action: null }, gives: { condition: {}, action: {} } },
     ],
   ])
 })

@@ -110,18 +110,20 @@ export const listScopeViews = (orgSlug: string, wsSlug: string, projectId: strin
 export const listProjectViews = (orgSlug: string, wsSlug: string, projectId: string) =>
   listViews(workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/views`)
 
-export const createScopeView = (
+export const createScopeView = async (
   orgSlug: string,
   wsSlug: string,
   projectId: string,
   scopeId: string,
   view: Partial<ScopeView>,
 ) =>
-  callJson<ScopeView>(
-    'POST',
-    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
-    'api.scopes.createViewError',
-    { json: view },
+  readView(
+    await callJson<ScopeView>(
+      'POST',
+      workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views`,
+      'api.scopes.createViewError',
+      { json: view },
+    ),
   )
 
 export async function updateScopeView(
@@ -133,11 +135,13 @@ export async function updateScopeView(
   changes: Partial<ScopeView>,
 ) {
   if (changes.settings) refuseReadInPart(`view ${viewId}`, 'api.scopes.updateViewError')
-  return callJson<ScopeView>(
-    'PATCH',
-    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
-    'api.scopes.updateViewError',
-    { json: changes },
+  return readView(
+    await callJson<ScopeView>(
+      'PATCH',
+      workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/views/${viewId}`,
+      'api.scopes.updateViewError',
+      { json: changes },
+    ),
   )
 }
 

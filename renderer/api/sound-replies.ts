@@ -60,7 +60,10 @@ export const isShortened = (record: object, list: string) => shortened.get(recor
  */
 export function withoutHoles<Whole>(record: Whole, { lists = [], plain = {} }: Needs = {}): Whole {
   const parts = record as Record<string, unknown[] | undefined>
-  for (const name of lists.map((given) => given.replace('?', ''))) {
+  for (const given of lists) {
+    const name = given.replace('?', '')
+    // What may be missing is read with a default, which `null` would get past.
+    if (name !== given && parts[name] === null) delete parts[name]
     const rows = name === 'steps' || !parts[name]?.includes(null) ? [] : parts[name].filter((row) => row !== null)
     if (!rows.length) continue
     parts[name] = rows

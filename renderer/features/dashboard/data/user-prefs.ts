@@ -11,14 +11,17 @@ const STORED = 'cockpit-user-prefs'
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+const LISTS = ['pinnedMissionIds', 'pinnedDecisionIds', 'collapsedSections', 'sectionOrder']
+/** Without what should be a list and is none. */
+const soundPrefs = (prefs: object): CockpitUserPrefs =>
+  Object.fromEntries(Object.entries(prefs).filter(([name, value]) => !LISTS.includes(name) || Array.isArray(value)))
+
 /** The stored record names whose it is: nobody's pins end up in another account or workspace. */
 function readStored(owner: string): CockpitUserPrefs {
   try {
     const stored: unknown = JSON.parse(localStorage.getItem(STORED) ?? '')
     if (!isRecord(stored) || stored['owner'] !== owner || !isRecord(stored['prefs'])) return {}
-    const lists = ['pinnedMissionIds', 'pinnedDecisionIds', 'collapsedSections', 'sectionOrder']
-    const { prefs } = stored
-    return lists.every((name) => prefs[name] === undefined || Array.isArray(prefs[name])) ? prefs : {}
+    return soundPrefs(stored['prefs'])
   } catch {
     return {}
   }
@@ -45,7 +48,7 @@ export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
   const { data, error } = useQuery({
     queryKey,
     queryFn: async () => {
-      const prefs = { ...readStored(owner), ...(await getPilotagePrefs(orgSlug, wsSlug)) }
+      const prefs = { ...readStored(owner), ...soundPrefs(await getPilotagePrefs(orgSlug, wsSlug)) }
       store(owner, prefs)
       return prefs
     },

@@ -145,7 +145,7 @@ export function useMailView(place: MailPlace) {
     if (isAsked) words.clear()
     setSyncing(where)
     try {
-      const { warnings = [] } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
+      const { warnings } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
       refresh()
       // What became of it is news to whoever still looks there.
       const isShown = shown.current === where

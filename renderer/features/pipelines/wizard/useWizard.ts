@@ -123,8 +123,7 @@ export function useWizard(
   }
   const ask = async () => {
     change({ ...NEW_RUN, phase: 'questions_loading' })
-    const reply = await generatePipelineDraftQuestions(orgSlug, wsSlug, request()).catch(() => null)
-    const questions = questionsToAsk(Array.isArray(reply?.questions) ? reply.questions : [])
+    const questions = questionsToAsk(await generatePipelineDraftQuestions(orgSlug, wsSlug, request()).catch(() => []))
     if (questions.length) return change({ phase: 'questions', questions })
     await generate([])
   }
