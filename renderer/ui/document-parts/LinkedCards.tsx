@@ -29,7 +29,7 @@ export function LinkedCardsList({ linkedCards, orgSlug, wsSlug }: Props) {
         <li key={card.cardId}>
           <Link
             to={addressOf(card, orgSlug, wsSlug)}
-            aria-label={t('docProperties.linkedCardOpenBoard', { title: card.title })}
+            title={t('docProperties.linkedCardOpenBoard', { title: card.title })}
             className="block px-3 py-2 -outline-offset-2 transition hover:bg-hover"
           >
             <span className="block truncate">{card.title}</span>
