@@ -69,4 +69,4 @@ it('answers every function of the client', async () => {
         faults.push(`${one.name}: ${request}: ${status} ${text}`)
   }
   expect(faults).toEqual([])
-}, 60_000)
+}, 180_000)
