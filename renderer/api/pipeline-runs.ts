@@ -2,6 +2,7 @@ import { call, callJson, callJsonOrNull, callList, given, workspaceApiPath, path
 import { PipelineRunNotFoundError } from './errors.ts'
 import type { PipelineStartConfig, PipelineStep, WorkflowInputValue } from './pipeline-steps.ts'
 import type { PipelineContext } from './pipelines.ts'
+import { fillParts } from './plain-parts.ts'
 
 export type PipelineRunStatus =
   | 'running'
@@ -104,8 +105,20 @@ const LISTS = [
   'dagState.waitingInputStepIndices?',
 ]
 
-/** Some clouds wrap the results in a record. */
-function withResults(run: PipelineRun): PipelineRun {
+const DAG: Partial<DagState> = {
+  activeSteps: [],
+  pendingApprovalIndices: [],
+  waitingInputStepIndices: [],
+  activeAgentMissionRuns: {},
+  satisfiedEdges: {},
+  cancelledEdges: {},
+}
+
+/** A run as all screens can read it. Some clouds wrap the results in a record. */
+function readRun(run: PipelineRun): PipelineRun {
+  if (run.agentBindings) fillParts(run.agentBindings, { roles: [] })
+  if (run.inputSnapshot) fillParts(run.inputSnapshot, { values: [] })
+  if (run.dagState) fillParts(run.dagState, DAG)
   const given: unknown = run.stepResults ?? []
   const stepResults = Array.isArray(given) ? given : (given as { results?: unknown }).results
   return { ...run, stepResults: Array.isArray(stepResults) ? (stepResults as PipelineStepResult[]) : [] }
@@ -114,7 +127,7 @@ function withResults(run: PipelineRun): PipelineRun {
 export const listPipelineRuns = async (org: string, ws: string, pipelineId: string) => {
   const address = workspaceApiPath(org, ws)`/pipelines/${pipelineId}/runs`
   const runs = await callList<PipelineRun>('GET', address, 'pipelines.api.fetchError', { lists: LISTS, plain: PLAIN })
-  return runs.map(withResults)
+  return runs.map(readRun)
 }
 
 export const listPendingPipelineApprovals = (org: string, ws: string) =>
@@ -126,7 +139,7 @@ export const listPendingPipelineApprovals = (org: string, ws: string) =>
   )
 
 export const getPipelineRun = async (runId: string) =>
-  withResults(
+  readRun(
     await callJson<PipelineRun>('GET', path`/pipeline-runs/${runId}`, 'pipelines.api.fetchError', {
       lists: LISTS,
       plain: PLAIN,

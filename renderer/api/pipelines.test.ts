@@ -121,6 +121,12 @@ describe('answers of their own', () => {
     expect(await runs.listPipelineRuns(...AT, 'p')).toMatchObject([{ id: 'r', stepResults: [] }])
   })
 
+  it('a run that came without who works in it, and where it stands, has nobody and nothing there', async () => {
+    answer({ body: { id: 'r', agentBindings: { roles: null }, inputSnapshot: {}, dagState: { activeSteps: null } } })
+    const filled = { agentBindings: { roles: [] }, inputSnapshot: { values: [] }, dagState: { activeSteps: [] } }
+    expect(await runs.getPipelineRun('r')).toMatchObject(filled)
+  })
+
   it('a refused publication names the steps to mend, as far as they can be read', async () => {
     const errors = [
       { stepIndex: 1, field: 'label', message: 'Name it' },
