@@ -1,5 +1,19 @@
+/** A control that is disabled while it is busy loses the focus to nobody. It gets it back, for whoever has stayed. */
+function keepFocusOfBusy() {
+  const freed = new MutationObserver(([change]) => {
+    freed.disconnect()
+    if (document.activeElement === document.body) (change!.target as HTMLElement).focus({ preventScroll: true })
+  })
+  document.addEventListener('focusout', ({ target }) => {
+    freed.disconnect()
+    if (target instanceof HTMLElement && target.matches(':disabled'))
+      freed.observe(target, { attributeFilter: ['disabled'] })
+  })
+}
+
 /** What holds in the whole window, whatever has the focus. */
 export function installWindowRules() {
+  keepFocusOfBusy()
   window.addEventListener('keydown', (event) => {
     if (!(event.ctrlKey || event.metaKey) || event.altKey || event.key.toLowerCase() !== 'r') return
     event.preventDefault()

@@ -1,6 +1,7 @@
 import { CloudOff, Inbox, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { focusHeirOf } from '../behaviour/focus-heir.ts'
 import { Button } from '../Button.tsx'
 import { Skeleton } from '../Skeleton.tsx'
 
@@ -44,7 +45,15 @@ export function PaneFailed({ title, description, onRetry }: FailedProps) {
         description={description}
         action={
           onRetry && (
-            <Button variant="secondary" size="sm" onClick={() => void onRetry()}>
+            <Button
+              variant="secondary"
+              size="sm"
+              onClick={() => {
+                // It goes while the load is on its way: the keyboard goes on in what comes in its place.
+                focusHeirOf(document.activeElement).watch()
+                void onRetry()
+              }}
+            >
               <RefreshCw size={14} aria-hidden />
               {t('common.retry')}
             </Button>

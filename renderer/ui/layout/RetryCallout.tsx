@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { focusHeirOf } from '../behaviour/focus-heir.ts'
 import { Button } from '../Button.tsx'
 import { Spinner } from '../Spinner.tsx'
 import { Callout } from './Callout.tsx'
@@ -17,6 +18,12 @@ interface Props {
 /** Something failed beside things that go on. Where nothing else is left to show, `PaneFailed` says it. */
 export function RetryCallout({ tone = 'error', onRetry, isRetrying = false, className, children }: Props) {
   const t = useText()
+  const retry = () => {
+    if (isRetrying) return
+    // After a success all of this goes, and the keyboard goes on around it.
+    focusHeirOf(document.activeElement).watch()
+    void onRetry?.()
+  }
   return (
     <Callout
       tone={tone}
@@ -24,7 +31,7 @@ export function RetryCallout({ tone = 'error', onRetry, isRetrying = false, clas
       {...(className && { className })}
       action={
         onRetry && (
-          <Button variant="secondary" size="sm" disabled={isRetrying} onClick={() => void onRetry()}>
+          <Button variant="secondary" size="sm" aria-busy={isRetrying} onClick={retry}>
             {isRetrying && <Spinner />}
             {t('common.retry')}
           </Button>

@@ -1,8 +1,9 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
 import { Fold } from './Fold.tsx'
+import { PaneFailed, PaneLoading } from './PaneState.tsx'
 import { SearchField } from './SearchField.tsx'
 import { Tabs } from './Tabs.tsx'
 
@@ -57,4 +58,16 @@ it('has one tab stop for all tabs, also when the current one is not among them',
   expect(chosen).toEqual(['flow', 'main'])
   await user.tab()
   expect(document.activeElement).toBe(document.body)
+})
+
+it('leaves the keyboard in a pane that is loaded again', async () => {
+  const user = userEvent.setup()
+  function Pane() {
+    const [isLoading, setLoading] = useState(false)
+    return <main>{isLoading ? <PaneLoading /> : <PaneFailed onRetry={() => setLoading(true)} />}</main>
+  }
+  render(<Pane />)
+  await user.tab()
+  await user.keyboard('{Enter}')
+  await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('main')))
 })
