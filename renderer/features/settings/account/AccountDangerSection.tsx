@@ -21,6 +21,7 @@ import { saveFile } from '../../../ui/preview/file.ts'
 import { RichText } from '../../../ui/RichText.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { SettingsSectionCard } from '../frame/SettingsSectionCard.tsx'
+import { useFocusBack } from '../frame/useFocusBack.ts'
 import type { AccountPanel } from './account-panel.ts'
 import { FormActions } from './FormActions.tsx'
 import { PasswordRequiredNotice } from './PasswordRequiredNotice.tsx'
@@ -175,8 +176,9 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
 
 function Deletion({ user, panel }: Props) {
   const t = useText()
+  const button = useFocusBack(panel.panel === 'delete-account')
   let action: ReactNode = (
-    <Button variant="danger" onClick={() => panel.open('delete-account')}>
+    <Button ref={button} variant="danger" onClick={() => panel.open('delete-account')}>
       {t('settings.deleteMyAccount')}
     </Button>
   )

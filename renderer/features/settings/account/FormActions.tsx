@@ -24,12 +24,7 @@ export function FormActions({ error, label, busyLabel, isBusy, canSubmit, isDang
         </Callout>
       )}
       <div className="flex flex-wrap gap-2">
-        <Button
-          type="submit"
-          variant={isDangerous ? 'danger' : 'primary'}
-          disabled={!canSubmit || isBusy}
-          aria-busy={isBusy}
-        >
+        <Button type="submit" variant={isDangerous ? 'danger' : 'primary'} disabled={!canSubmit} aria-busy={isBusy}>
           {isBusy && <Spinner />}
           {isBusy ? busyLabel : label}
         </Button>

@@ -1,11 +1,13 @@
 import { Check, Copy, Download } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { regenerate2faBackupCodes } from '../../../api/account.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { saveFile } from '../../../ui/preview/file.ts'
+import { useFocusBack } from '../frame/useFocusBack.ts'
 import { CodeField, DIGITS } from './CodeField.tsx'
 import { FormActions } from './FormActions.tsx'
 import { useAttempt } from './use-attempt.ts'
@@ -24,6 +26,11 @@ export function TwoFactorBackupCodesPanel({ codes, email, onDone }: PanelProps) 
   const t = useText()
   const { addNotification } = useNotifications()
   const [isCopied, setCopied] = useState(false)
+  const panel = useRef<HTMLElement>(null)
+  // It takes the place of the form that asked for them.
+  useEffect(() => {
+    if (document.activeElement === document.body) panel.current?.focus()
+  }, [])
   const copy = () =>
     copyToClipboard(codes.join('\n')).then(
       () => setCopied(true),
@@ -34,7 +41,11 @@ export function TwoFactorBackupCodesPanel({ codes, email, onDone }: PanelProps) 
     saveFile(new Blob([file], { type: 'text/plain' }), 'quillon-recovery-codes.txt')
   }
   return (
-    <section className="grid gap-3 rounded-lg border border-warning/40 bg-warning/6 p-4">
+    <section
+      ref={panel}
+      tabIndex={-1}
+      className="grid gap-3 rounded-lg border border-warning/40 bg-warning/6 p-4 outline-none"
+    >
       <div>
         <h3 className="font-semibold">{t('settings.twoFaBackupTitle')}</h3>
         <p className="mt-0.5 max-w-prose text-xs leading-4.5 text-muted">{t('settings.twoFaBackupDescription')}</p>
@@ -53,7 +64,13 @@ export function TwoFactorBackupCodesPanel({ codes, email, onDone }: PanelProps) 
           <Download size={14} aria-hidden />
           {t('settings.twoFaBackupDownload')}
         </Button>
-        <Button size="sm" onClick={onDone}>
+        <Button
+          size="sm"
+          onClick={() => {
+            focusHeirOf(document.activeElement).watch()
+            onDone()
+          }}
+        >
           {t('settings.twoFaBackupDone')}
         </Button>
       </div>
@@ -67,6 +84,7 @@ export function TwoFactorBackupCodesGenerator({ onCodes }: { onCodes(codes: read
   const [isOpen, setOpen] = useState(false)
   const [code, setCode] = useState('')
   const { isBusy, error, attempt, forget } = useAttempt('api.auth.regenerateBackupCodesFailed')
+  const button = useFocusBack(isOpen)
   const close = () => {
     setOpen(false)
     setCode('')
@@ -75,7 +93,7 @@ export function TwoFactorBackupCodesGenerator({ onCodes }: { onCodes(codes: read
   if (!isOpen)
     return (
       <div>
-        <Button variant="ghost" size="sm" className="-ml-3" onClick={() => setOpen(true)}>
+        <Button ref={button} variant="ghost" size="sm" className="-ml-3" onClick={() => setOpen(true)}>
           {t('settings.twoFaBackupRegenerate')}
         </Button>
       </div>

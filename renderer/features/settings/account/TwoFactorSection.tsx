@@ -13,6 +13,7 @@ import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { AccountPanel } from './account-panel.ts'
+import { useFocusBack } from '../frame/useFocusBack.ts'
 import { CodeField, DIGITS } from './CodeField.tsx'
 import { FormActions } from './FormActions.tsx'
 import { PasswordRequiredNotice } from './PasswordRequiredNotice.tsx'
@@ -88,6 +89,7 @@ function DisableForm({ onCancel }: { onCancel(): void }) {
 
 function Enabled({ user, panel, freshCodes, onFreshCodes }: Props) {
   const t = useText()
+  const button = useFocusBack(panel.panel === 'disable-2fa')
   return (
     <>
       <Callout tone="success">
@@ -101,7 +103,7 @@ function Enabled({ user, panel, freshCodes, onFreshCodes }: Props) {
         <DisableForm onCancel={() => panel.close()} />
       ) : (
         <div>
-          <Button variant="danger" onClick={() => panel.open('disable-2fa')}>
+          <Button ref={button} variant="danger" onClick={() => panel.open('disable-2fa')}>
             {t('settings.twoFaDisable')}
           </Button>
         </div>
@@ -145,6 +147,7 @@ function Disabled({ onFreshCodes }: Pick<Props, 'onFreshCodes'>) {
   const { addNotification } = useNotifications()
   const [setup, setSetup] = useState<TwoFactorSetup | null>(null)
   const { isBusy, error, attempt } = useAttempt('api.auth.setup2faFailed')
+  const button = useFocusBack(setup !== null)
   /** It may be on already, since an answer that got lost: then the page shows that. */
   const begin = () =>
     setup2fa().catch(async (failure: unknown) => {
@@ -177,7 +180,7 @@ function Disabled({ onFreshCodes }: Pick<Props, 'onFreshCodes'>) {
         </Callout>
       )}
       <div>
-        <Button aria-busy={isBusy} onClick={() => void attempt(begin, setSetup)}>
+        <Button ref={button} aria-busy={isBusy} onClick={() => void attempt(begin, setSetup)}>
           {isBusy ? <Spinner /> : <ShieldCheck size={14} aria-hidden />}
           {t(isBusy ? 'settings.twoFaGenerating' : 'settings.twoFaSetup')}
         </Button>

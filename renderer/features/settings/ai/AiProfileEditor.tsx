@@ -123,9 +123,13 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   }
   const editor = useRef<HTMLFormElement>(null)
   useEffect(() => {
+    const opener = document.activeElement
     // It opens below the list, perhaps out of sight.
     editor.current?.focus({ preventScroll: true })
     editor.current?.scrollIntoView({ block: 'nearest' })
+    return () => {
+      if (document.activeElement === document.body && opener instanceof HTMLElement) opener.focus()
+    }
   }, [])
   const leave = () => {
     draft.giveUp(isSaving)

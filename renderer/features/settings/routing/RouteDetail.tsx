@@ -2,8 +2,10 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import type { AiRoutingCatalogCandidate } from '../../../api/ai-config.ts'
 import { useText } from '../../../core/i18n.ts'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { useFocusBack } from '../frame/useFocusBack.ts'
 import { AddSource } from './AddSource.tsx'
 import { AiRoutingCandidateRow } from './AiRoutingCandidateRow.tsx'
 import {
@@ -20,6 +22,7 @@ import type { Routing } from './use-routing.ts'
 export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: EditablePurpose }) {
   const t = useText()
   const [isAdding, setAdding] = useState(false)
+  const addButton = useFocusBack(isAdding)
   const { routes, catalog, arrange } = routing
   const candidates = routes.find((route) => route.purpose === purpose)?.candidates ?? []
   const offered = catalog?.candidatesByPurpose?.[purpose] ?? []
@@ -48,7 +51,13 @@ export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: E
           </p>
           <p className="mt-0.5 text-xs leading-4.5 text-muted">{t(`aiRouting.purpose.${purpose}.description`)}</p>
         </div>
-        <Button variant="secondary" size="sm" aria-expanded={isAdding} onClick={() => setAdding(!isAdding)}>
+        <Button
+          ref={addButton}
+          variant="secondary"
+          size="sm"
+          aria-expanded={isAdding}
+          onClick={() => setAdding(!isAdding)}
+        >
           <Plus size={14} aria-hidden />
           {t('aiRouting.addSource')}
         </Button>
@@ -77,7 +86,10 @@ export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: E
               isLast={at === rows.length - 1}
               isKept={isDefaultRoutingSource(purpose, candidates[at]!)}
               onMove={(by) => move(at, by)}
-              onRemove={() => arrange(purpose, candidates.toSpliced(at, 1))}
+              onRemove={() => {
+                focusHeirOf(document.activeElement).watch()
+                arrange(purpose, candidates.toSpliced(at, 1))
+              }}
             />
           ))}
         </ol>
