@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { expect, it, vi } from 'vitest'
 import { loadTexts, text } from '../../core/i18n.ts'
@@ -8,6 +8,7 @@ import LoadedEditor from './Editor.tsx'
 import { imageCommand, matchingCommands, SLASH_COMMANDS } from './menus/blocks.ts'
 import { getPastedImageFiles } from './pasted-images.ts'
 import { convertToParagraph } from './toolbar/formats.ts'
+import { LinkForm } from './toolbar/LinkForm.tsx'
 import type { RichTextEditorProps } from './types.ts'
 
 await loadTexts('editor')
@@ -94,6 +95,20 @@ it('turns a bold heading into plain words', () => {
   act(() => void editor.commands.setTextSelection(2))
   act(() => void convertToParagraph(editor))
   expect(onChange.mock.lastCall![0].markdown()).toBe('a b')
+})
+
+it.each([
+  ['selected words', { from: 1, to: 4 }, 'a.test', '[see](https://a.test) it'],
+  ['no words, which writes the address', { from: 7, to: 7 }, 'a.test', 'see it[a.test](https://a.test)'],
+  ['no words, unless it runs code', { from: 7, to: 7 }, 'javascript:alert(1)', undefined],
+])('gives a link to %s', (_, selection, address, markdown) => {
+  const { editor, onChange } = open('see it')
+  act(() => void editor.commands.setTextSelection(selection))
+  render(<LinkForm editor={editor} applyLabel="OK" onClose={() => {}} />)
+  fireEvent.change(screen.getByLabelText(text('editorToolbar.linkUrl')), { target: { value: address } })
+  act(() => screen.getByRole('button', { name: 'OK' }).click())
+  expect(onChange.mock.lastCall?.[0].markdown()).toBe(markdown)
+  expect(screen.queryByRole('alert') !== null).toBe(markdown === undefined)
 })
 
 it('follows what a read-only text names', async () => {

@@ -16,6 +16,14 @@ interface Props {
 const addressOf = (typed: string) =>
   /^[\w-]+(?:\.[\w-]+)+(?:[/?#:]|$)/.test(typed) && !isFileReference(typed) ? `https://${typed}` : typed
 
+/** Gives the selected words their address. Where none are, the address itself is written. False for one that runs code. */
+function setLink(editor: Editor, href: string, words: string): boolean {
+  const isInText = editor.state.selection.empty && !editor.isActive('link')
+  if (!isInText) return editor.chain().extendMarkRange('link').setLink({ href }).run()
+  const link = { type: 'text', text: words, marks: [{ type: 'link', attrs: { href } }] }
+  return editor.can().setLink({ href }) && editor.commands.insertContent([link, { type: 'text', text: ' ' }])
+}
+
 /** Where the selected words lead. */
 export function LinkForm({ editor, applyLabel, onClose }: Props) {
   const t = useText()
@@ -28,8 +36,8 @@ export function LinkForm({ editor, applyLabel, onClose }: Props) {
     editor.commands.focus()
   }
   const apply = () => {
-    const href = addressOf(address.trim())
-    if (href && !editor.chain().extendMarkRange('link').setLink({ href }).run()) return setRefused(true)
+    const words = address.trim()
+    if (words && !setLink(editor, addressOf(words), words)) return setRefused(true)
     close()
   }
   return (
