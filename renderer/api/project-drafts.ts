@@ -47,11 +47,13 @@ export interface DraftStatus {
 const LISTS = ['framing.contextDocuments?', 'refinementRounds?', 'roadmap.phases?', 'roadmap.phases.deliverables?']
 const fillPhase = filling<RoadmapPhase>({ deliverables: [] })
 const fillDeliverable = filling<RoadmapPhase['deliverables'][number]>({ title: '' })
-/** One that was only begun may come without rounds and phases. */
-function fillDraft(draft: ProjectDraft): ProjectDraft {
+const fillRound = filling<RefinementRound>({ questions: [], answers: {} })
+/** One that was only begun may come without rounds and phases, and a round that nobody has answered without answers. */
+export function fillDraft(draft: ProjectDraft): ProjectDraft {
   const phases = draft.roadmap ? fillParts(draft.roadmap, { phases: [] }).phases : []
   for (const phase of phases) fillPhase(phase).deliverables.forEach(fillDeliverable)
-  return fillParts(draft, { refinementRounds: [] })
+  fillParts(draft, { refinementRounds: [] }).refinementRounds.forEach(fillRound)
+  return draft
 }
 
 export async function listProjectDrafts(orgSlug: string, wsSlug: string) {

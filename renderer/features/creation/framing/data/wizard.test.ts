@@ -132,6 +132,14 @@ describe('a round of questions', () => {
     expect(steps).not.toContain('framing')
   })
 
+  it('shows the roadmap that it was given, whatever the draft says of itself meanwhile', async () => {
+    const ready = draft({ status: 'ready_for_roadmap' })
+    answer({ body: { roadmap: { phases: [phase] } } }, { body: ready })
+    const wizard = await open(ready)
+    const shown = { step: 'roadmap', phases: [phase], isActing: false }
+    await vi.waitFor(() => expect(wizard.state.get()).toMatchObject(shown))
+  })
+
   it('asks once by itself for a roadmap that fails', async () => {
     answer({ status: 418, body: {} }, { body: draft({ status: 'ready_for_roadmap' }) })
     const wizard = await open(draft({ status: 'ready_for_roadmap' }))

@@ -1,5 +1,6 @@
 import {
   createProjectDraft,
+  fillDraft,
   generateProjectDraftRoadmap,
   getProjectDraft,
   listProjectDrafts,
@@ -54,8 +55,10 @@ export function createWizard(host: WizardHost) {
 
   /** An answer may tell only what was made of the draft. */
   const wholeDraft = async (id: string, answer: Partial<ProjectDraft> | Promise<Partial<ProjectDraft>>) => {
-    const draft = await answer
-    return draft.framing && draft.refinementRounds ? (draft as ProjectDraft) : getProjectDraft(orgSlug, wsSlug, id)
+    const told = await answer
+    if (told.framing && told.refinementRounds) return fillDraft(told as ProjectDraft)
+    const draft = await getProjectDraft(orgSlug, wsSlug, id)
+    return told.roadmap ? fillDraft({ ...draft, roadmap: told.roadmap }) : draft
   }
 
   /** Follows one analysis to its end. */
@@ -76,6 +79,8 @@ export function createWizard(host: WizardHost) {
 
   async function writeRoadmap(id: string) {
     apply(await wholeDraft(id, generateProjectDraftRoadmap(orgSlug, wsSlug, id)))
+    // The cloud may still say that it could be written.
+    if (state.get().step === 'roadmap_transition' && state.get().phases.length) change({ step: 'roadmap' })
   }
 
   const generate = () =>

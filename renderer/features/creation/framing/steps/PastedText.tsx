@@ -3,13 +3,20 @@ import { useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 
+interface Props {
+  /** Null while nobody writes one. */
+  text: string | null
+  disabled: boolean
+  onChange(text: string | null): void
+  onAdd(): void
+}
+
 /** A text that stands in no file. */
-export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text: string): void }) {
+export function PastedText({ text, disabled, onChange, onAdd }: Props) {
   const t = useText()
-  const [text, setText] = useState<string | null>(null)
   const [wasOpen, setWasOpen] = useState(false)
   const close = () => {
-    setText(null)
+    onChange(null)
     setWasOpen(true)
   }
   if (text === null)
@@ -21,7 +28,7 @@ export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text:
         // The keyboard was in what has just closed.
         autoFocus={wasOpen}
         disabled={disabled}
-        onClick={() => setText('')}
+        onClick={() => onChange('')}
       >
         <ClipboardPaste size={14} aria-hidden />
         {t('wizard.pasteManually')}
@@ -36,7 +43,7 @@ export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text:
         placeholder={t('wizard.pasteContentPlaceholder')}
         value={text}
         disabled={disabled}
-        onChange={({ target }) => setText(target.value)}
+        onChange={({ target }) => onChange(target.value)}
         className="quillon-input min-h-20 resize-y"
       />
       <div className="flex justify-end gap-2">
@@ -48,8 +55,8 @@ export function PastedText({ disabled, onAdd }: { disabled: boolean; onAdd(text:
           size="sm"
           disabled={!text.trim() || disabled}
           onClick={() => {
-            onAdd(text.trim())
-            close()
+            onAdd()
+            setWasOpen(true)
           }}
         >
           {t('common.add')}

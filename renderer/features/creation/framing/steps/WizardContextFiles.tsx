@@ -61,6 +61,10 @@ interface Props {
   loading: boolean
   showDocs: boolean
   onToggleShowDocs(): void
+  /** A text that is being written and no document yet. */
+  pasted: string | null
+  onPaste(text: string | null): void
+  onAddPasted(): void
 }
 
 /** Files and texts that the AI reads beside the brief. */
@@ -137,7 +141,7 @@ export function WizardContextFiles({ contextDocuments, onDocumentsChange, loadin
             </div>
           )}
           <ContextDropZone disabled={loading} onFiles={(files) => void add(files)} />
-          <PastedText disabled={loading} onAdd={(text) => onDocumentsChange((now) => [...now, text])} />
+          <PastedText text={section.pasted} disabled={loading} onChange={section.onPaste} onAdd={section.onAddPasted} />
         </div>
       </Unfold>
     </section>

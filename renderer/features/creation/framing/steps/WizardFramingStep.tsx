@@ -22,6 +22,17 @@ export function WizardFramingStep({ data, onChange, onDocumentsChange, onSubmit,
   const t = useText()
   const { name, description, contextDocuments } = data
   const [showDocs, setShowDocs] = useState(contextDocuments.length > 0)
+  const [pasted, setPasted] = useState<string | null>(null)
+  const addPasted = () => {
+    const text = pasted?.trim()
+    if (text) onDocumentsChange((now) => [...now, text])
+    setPasted(null)
+  }
+  const submit = () => {
+    // Whoever pasted a text wants it to be read.
+    addPasted()
+    onSubmit()
+  }
   return (
     <StepFrame
       title={t('wizard.framingTitle')}
@@ -33,7 +44,7 @@ export function WizardFramingStep({ data, onChange, onDocumentsChange, onSubmit,
         </Button>
       }
       actions={
-        <Button disabled={!name.trim() || loading} onClick={onSubmit}>
+        <Button disabled={!name.trim() || loading} onClick={submit}>
           <Sparkles size={16} aria-hidden />
           {t('wizard.continueWithAI')}
         </Button>
@@ -62,6 +73,9 @@ export function WizardFramingStep({ data, onChange, onDocumentsChange, onSubmit,
           loading={loading}
           showDocs={showDocs}
           onToggleShowDocs={() => setShowDocs(!showDocs)}
+          pasted={pasted}
+          onPaste={setPasted}
+          onAddPasted={addPasted}
         />
       </div>
     </StepFrame>
