@@ -28,7 +28,7 @@ describe('the roadmap', () => {
       'POST {ws}/projects/p/generate-roadmap',
       () => roadmap.generateProjectRoadmap(...IN),
       'api.projects.generateRoadmapError',
-      { body: {} },
+      { body: {}, reply: { phases: [{ id: 'f', name: 'Build' }] } },
     ],
     [
       'POST {ws}/projects/p/unlock-next-phase',

@@ -121,15 +121,19 @@ export async function saveProjectRoadmap(
   roadmap: { phases: RoadmapPhase[]; expectedRevision: number | undefined },
 ) {
   refuseReadInPart(nameOf(orgSlug, wsSlug, projectId), 'api.projects.saveRoadmapError')
-  return callJson<ProjectRoadmap>(
+  const saved = await callJson<ProjectRoadmap>(
     'PATCH',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/roadmap`,
     'api.projects.saveRoadmapError',
     {
       json: roadmap,
+      // An answer that says only that it is stored means these.
+      plain: { phases: roadmap.phases },
       refusal: (_, status) => (status === 409 ? new Error(text('roadmapView.revisionConflict')) : undefined),
     },
   )
+  saved.phases.forEach(readPhase)
+  return saved
 }
 
 /** Fails when one link was refused, although others may have been made: read the progress again either way. */
@@ -146,13 +150,16 @@ export async function linkRoadmapCards(orgSlug: string, wsSlug: string, projectI
   return reply
 }
 
-export const generateProjectRoadmap = (orgSlug: string, wsSlug: string, projectId: string, feedback?: string) =>
-  callJson<ProjectRoadmap>(
+export async function generateProjectRoadmap(orgSlug: string, wsSlug: string, projectId: string, feedback?: string) {
+  const proposed = await callJson<ProjectRoadmap>(
     'POST',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/generate-roadmap`,
     'api.projects.generateRoadmapError',
-    { isLong: true, json: { feedback } },
+    { isLong: true, json: { feedback }, lists: ['phases'] },
   )
+  proposed.phases.forEach(readPhase)
+  return proposed
+}
 
 export const getProjectPhaseTracking = (orgSlug: string, wsSlug: string, projectId: string) =>
   callJson<PhaseTracking>(

@@ -79,7 +79,9 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
   }
   const onGenerate = async () => {
     setProblem(null)
-    if (await proposal.generate(roadmap?.revision)) void reloadTracking()
+    if (!(await proposal.generate(roadmap?.revision))) return
+    void Promise.all([data.reloadRoadmap(), reloadTracking(), reloadProgress()])
+    refresh()
   }
 
   if (!roadmap)

@@ -5,8 +5,11 @@ import { runSignOutReset } from '../../../core/sign-out.ts'
 import { editDraftOf } from './edit-draft.ts'
 import { useProposal } from './proposal.ts'
 
-const generateProjectRoadmap = vi.hoisted(() => vi.fn<() => Promise<ProjectRoadmap>>())
-vi.mock('../../../api/roadmap.ts', () => ({ generateProjectRoadmap }))
+const { generateProjectRoadmap, getProjectRoadmap } = vi.hoisted(() => ({
+  generateProjectRoadmap: vi.fn<() => Promise<ProjectRoadmap>>(),
+  getProjectRoadmap: vi.fn<() => Promise<ProjectRoadmap>>(),
+}))
+vi.mock('../../../api/roadmap.ts', () => ({ generateProjectRoadmap, getProjectRoadmap }))
 
 const PROPOSED: ProjectRoadmap = { phases: [], revision: 4 }
 const open = () => renderHook(() => useProposal({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }))
@@ -28,4 +31,16 @@ it('opens what the AI proposes for who has been elsewhere meanwhile, and for nob
   await act(async () => answers[1]!(PROPOSED))
   expect(editDraftOf('p').get()).toBeNull()
   expect(sessionStorage).toHaveLength(0)
+})
+
+it.each([
+  ['that is stored already is saved over itself', 'New', 5],
+  ['that is not stored yet is saved over what its reader knew', 'Of a colleague', 3],
+])('a proposal %s', async (_, stored, revision) => {
+  const phase = (name: string) => ({ id: 'a', name, description: '', estimatedDuration: '', deliverables: [] })
+  generateProjectRoadmap.mockResolvedValue({ phases: [phase('New')] })
+  getProjectRoadmap.mockResolvedValue({ phases: [phase(stored)], revision: 5 })
+  const { result } = open()
+  await act(async () => void (await result.current.generate(3)))
+  expect(editDraftOf('p').get()?.revision).toBe(revision)
 })

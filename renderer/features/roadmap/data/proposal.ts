@@ -1,7 +1,8 @@
-import { generateProjectRoadmap } from '../../../api/roadmap.ts'
+import { generateProjectRoadmap, getProjectRoadmap, type ProjectRoadmap } from '../../../api/roadmap.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { storesByPlace } from '../../../core/kept-stores.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { useStore } from '../../../core/store.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import type { RoadmapPlace } from './place.ts'
@@ -10,8 +11,20 @@ import { changeEditDraft } from './edit-draft.ts'
 const IDLE = { isGenerating: false, error: '' }
 const proposalOf = storesByPlace(() => IDLE)
 
+/** A cloud may store what it proposes at once: then the next save goes over that, and not over `before`. */
+async function revisionOf(
+  { phases, revision }: ProjectRoadmap,
+  { orgSlug, wsSlug, projectId }: RoadmapPlace,
+  before: number | undefined,
+) {
+  if (revision !== undefined) return revision
+  const stored = await lookBriefly(getProjectRoadmap(orgSlug, wsSlug, projectId))
+  return stored && JSON.stringify(stored.phases) === JSON.stringify(phases) ? stored.revision : before
+}
+
 /** What the AI is asked for, and whether it is at work. What it proposes opens in the editor. */
-export function useProposal({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
+export function useProposal(place: RoadmapPlace) {
+  const { orgSlug, wsSlug, projectId } = place
   const store = proposalOf(projectId)
   const [direction, setDirection] = useSessionDraft(`roadmap-direction:${projectId}`)
   return {
@@ -25,9 +38,10 @@ export function useProposal({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
       store.set({ isGenerating: true, error: '' })
       try {
         const proposed = await generateProjectRoadmap(orgSlug, wsSlug, projectId, direction.trim() || undefined)
+        const proposedRevision = await revisionOf(proposed, place, revision)
         // Who has signed out leaves nothing behind for the next person.
         if (proposalOf(projectId) !== store) return false
-        changeEditDraft(projectId, { mode: 'edit', phases: proposed.phases, revision: proposed.revision ?? revision })
+        changeEditDraft(projectId, { mode: 'edit', phases: proposed.phases, revision: proposedRevision })
         setDirection('')
         store.set(IDLE)
         return true

@@ -127,7 +127,7 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
                 )}
               </p>
             </div>
-            {progress && progress.acceptedPercent !== null && <PhaseProgress {...progress} />}
+            {typeof progress?.acceptedPercent === 'number' && <PhaseProgress {...progress} />}
           </div>
         )}
         {isOpen && (
