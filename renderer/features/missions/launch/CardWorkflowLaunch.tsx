@@ -1,5 +1,5 @@
 import { Play, X } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -88,10 +88,11 @@ export function CardWorkflowLaunch({ open, onClose }: Props) {
   const { preview, status, runId } = launch
   const [dismissed, setDismissed] = useState<string | null>(null)
   const refresh = useEffectEvent(launch.retry)
-  const [wasOpen] = useState(open)
+  const wasOpen = useRef(open)
   useEffect(() => {
-    if (open && !wasOpen) refresh()
-  }, [open, wasOpen])
+    if (open && !wasOpen.current) refresh()
+    wasOpen.current = open
+  }, [open])
 
   // It comes back once the run stands in another way.
   const shown = runId ? `${runId}:${status}` : null

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { streamCardStructureRefine } from '../../../api/card-structure.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from '../../../api/refining.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
-import { useText } from '../../../core/i18n.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { text, useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -30,6 +30,12 @@ interface Result {
   currentReadiness: ReadinessAssessment | null
   recommendedRounds?: number
   maxRounds?: number
+}
+
+/** An end that says nothing is none. */
+function resultOf({ result }: { result?: Result }): Result {
+  if (!Array.isArray(result?.refinementRounds)) throw new UserFacingError(text('wizard.aiStreamInterrupted'))
+  return result
 }
 
 /** What is answered in the last round, until the next one comes. */
@@ -107,8 +113,8 @@ export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow;
       await readToEnd(events, ({ event, data }) => {
         if (event === 'complete') told.result = data as Result
       })
-      if (controller.signal.aborted || !told.result) return
-      const { recommendedRounds, maxRounds, ...state } = told.result
+      if (controller.signal.aborted) return
+      const { recommendedRounds, maxRounds, ...state } = resultOf(told)
       setRecommended(recommendedRounds ?? maxRounds ?? USUAL_ROUNDS)
       answers.markSent()
       unsent.current.words = ''
