@@ -79,7 +79,7 @@ const texts = {
   'wizard.roadmapTitle': 'Your roadmap',
   'wizard.roundInfo': 'Round {{current}}',
   'wizard.roundNumber': 'Round {{number}}',
-  'wizard.roundRecommendationReached': '{{recommended}} rounds: that is enough',
+  'wizard.roundRecommendationReached': 'Round {{recommended}} reached: that is enough',
   'wizard.skipToManual': 'Go on without the roadmap',
   'wizard.startFresh': 'Start a new one',
   'wizard.startFreshCancel': 'Keep it',

@@ -45,7 +45,7 @@ const texts = {
   'cardModal.structureReplaced': 'Steps that go',
   'cardModal.structureReplacedHint': 'The new checklist doesn’t have them. Tick those that stay.',
   'cardModal.structureRoundInfo': 'Round {{current}}',
-  'cardModal.structureRoundRecommendation': '{{recommended}} rounds are usually enough',
+  'cardModal.structureRoundRecommendation': 'Usually enough after round {{recommended}}',
   'cardModal.structureSendFeedback': 'Change it',
   'cardModal.structureSourcesAutoHint': 'AI chooses the documents that fit.',
   'cardModal.structureSourcesCustomHint': 'AI reads only the documents that you chose.',

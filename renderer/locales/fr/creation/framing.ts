@@ -82,7 +82,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.roadmapTitle': 'Ta feuille de route',
   'wizard.roundInfo': 'Tour {{current}}',
   'wizard.roundNumber': 'Tour {{number}}',
-  'wizard.roundRecommendationReached': '{{recommended}} tours : cela suffit',
+  'wizard.roundRecommendationReached': 'Tour {{recommended}} atteint : cela suffit',
   'wizard.skipToManual': 'Continuer sans la feuille de route',
   'wizard.startFresh': 'Recommencer',
   'wizard.startFreshCancel': 'Le garder',
