@@ -1,6 +1,7 @@
 import { useId } from 'react'
 import type { NotificationStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { focusHeirOf } from '../../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
@@ -55,7 +56,14 @@ function Account({ step, host, update }: Props) {
           action={
             !account &&
             proposed && (
-              <Button size="sm" variant="secondary" onClick={() => update({ xAccountId: proposed.accountId })}>
+              <Button
+                size="sm"
+                variant="secondary"
+                onClick={() => {
+                  focusHeirOf(document.activeElement).watch()
+                  update({ xAccountId: proposed.accountId })
+                }}
+              >
                 {t('pipelines.notifications.xUseAccount', { username: proposed.username })}
               </Button>
             )
