@@ -1,3 +1,4 @@
+import { currentLanguage } from '../../../core/i18n.ts'
 import { fairyMoodById } from '../motion/moods.ts'
 import type { FairyPose } from '../motion/pose.ts'
 import { brushOf, type Brush } from './brush.ts'
@@ -202,5 +203,6 @@ export class FairyRenderer {
   }
 
   pickFace = (x: number, y: number) => faceAt(this.figure, x, y)
-  faceReport = (face: number) => describeFace(this.figure, face, this.rig.rotY)
+  faceReport = (face: number) =>
+    describeFace(this.figure, face, { yaw: this.rig.rotY, pitch: this.rig.tilt }, currentLanguage())
 }

@@ -1,3 +1,4 @@
+import type { Language } from '../../../core/i18n.ts'
 import type { Brush } from './brush.ts'
 import { edgeState } from './edges.ts'
 import { faceLight, traceFace } from './faces.ts'
@@ -16,33 +17,46 @@ export function faceAt(figure: Figure, x: number, y: number) {
   return lastOrder.findLast((face) => face !== heartNumber && holds(face)) ?? -1
 }
 
-const yes = (is: boolean) => (is ? 'oui' : 'NON')
+const ENGLISH = {
+  ...{ 'aucune face': 'no face', bras: 'arm', chanfrein: 'chamfer', non: 'no', oui: 'yes', NON: 'NO' },
+  'OUI (face fine et allongée)': 'YES (thin, long face)',
+  ...{ orientation: 'orientation', 'ARRIÈRE (intérieur)': 'BACK (inside)', AVANT: 'FRONT' },
+  ...{ éclairage: 'lighting', ciel: 'sky', somme: 'sum', couleurs: 'colours', 'rang de peinture': 'order of painting' },
+  ...{ centre: 'centre', aire: 'area', profondeur: 'depth', sommets: 'vertices' },
+  ...{ arête: 'edge', dièdre: 'dihedral', cible: 'target', éclair: 'light', éligible: 'eligible' },
+  ...{ BORD: 'BORDER', voisine: 'neighbour', contexte: 'context', taille: 'size', lacet: 'yaw', tangage: 'pitch' },
+}
 const short = (value: number) => value.toFixed(2)
 
 /** All that the renderer knows of one face, for whoever looks for a fault in its picture. */
-export function describeFace(figure: Figure, face: number, yaw: number): string {
+export function describeFace(figure: Figure, face: number, orbit: { yaw: number; pitch: number }, language: Language) {
+  const word = (french: keyof typeof ENGLISH) => (language === 'fr' ? french : ENGLISH[french])
+  const colon = language === 'fr' ? ' :' : ':'
   const { mesh, faceCos, faceFres, faceDepth, lastRank, area, px, py, edgeOpS, size } = figure
   const corners = mesh.faces[face]
-  if (!corners) return 'aucune face'
+  if (!corners) return word('aucune face')
   const { cyan, violet, sky } = faceLight(figure, face)
   const middle = (values: Float64Array) => corners.reduce((sum, at) => sum + values[at]!, 0) / 3
   const edges = [...mesh.edgeFaces.entries()].filter(([, faces]) => faces.includes(face))
+  const lights = `cyan ${short(cyan)}, violet ${short(violet)}, ${word('ciel')} ${short(sky)}`
+  const extent = `${word('aire')} ${short(area[face]!)} px², ${word('profondeur')} ${short(faceDepth[face]!)}`
+  const turned = `${word('lacet')} ${short(orbit.yaw)}, ${word('tangage')} ${short(orbit.pitch)}`
   return [
-    `FACE ${face} (bras ${mesh.faceArm[face]})`,
-    `chanfrein : ${mesh.faceChamfer[face] ? 'OUI (face fine et allongée)' : 'non'}`,
-    `orientation : ${faceCos[face]! > 0 ? 'ARRIÈRE (intérieur)' : 'AVANT'}, cos ${short(faceCos[face]!)}, fresnel ${short(faceFres[face]!)}`,
-    `éclairage : cyan ${short(cyan)}, violet ${short(violet)}, ciel ${short(sky)}, somme ${short(cyan + violet + sky)}`,
-    `couleurs : ${mesh.faceFill[face]}, ${mesh.faceFillBack[face]}`,
-    `rang de peinture : ${lastRank[face]}`,
-    `centre : ${short(middle(px))}, ${short(middle(py))} ; aire ${short(area[face]!)} px² ; profondeur ${short(faceDepth[face]!)}`,
-    `sommets : ${corners.join(', ')}`,
+    `FACE ${face} (${word('bras')} ${mesh.faceArm[face]})`,
+    `${word('chanfrein')}${colon} ${word(mesh.faceChamfer[face] ? 'OUI (face fine et allongée)' : 'non')}`,
+    `${word('orientation')}${colon} ${word(faceCos[face]! > 0 ? 'ARRIÈRE (intérieur)' : 'AVANT')}, cos ${short(faceCos[face]!)}, fresnel ${short(faceFres[face]!)}`,
+    `${word('éclairage')}${colon} ${lights}, ${word('somme')} ${short(cyan + violet + sky)}`,
+    `${word('couleurs')}${colon} ${mesh.faceFill[face]}, ${mesh.faceFillBack[face]}`,
+    `${word('rang de peinture')}${colon} ${lastRank[face]}`,
+    `${word('centre')}${colon} ${short(middle(px))}, ${short(middle(py))}, ${extent}`,
+    `${word('sommets')}${colon} ${corners.join(', ')}`,
     ...edges.map(([edge, [first, second]]) => {
       const { isContour, isEligible, incidence, light, target } = edgeState(figure, edge)
-      const neighbour = second < 0 ? 'BORD' : `voisine ${first === face ? second : first}`
-      const state = `op ${short(edgeOpS[edge]!)}, cible ${short(target)}, incid ${short(incidence)}, éclair ${short(light)}`
-      return `arête ${edge} : dièdre ${short(mesh.edgeDot[edge]!)}${isContour ? ' [SILHOUETTE]' : ''}, ${state}, éligible ${yes(isEligible)}, ${neighbour}`
+      const neighbour = second < 0 ? word('BORD') : `${word('voisine')} ${first === face ? second : first}`
+      const state = `op ${short(edgeOpS[edge]!)}, ${word('cible')} ${short(target)}, incid ${short(incidence)}, ${word('éclair')} ${short(light)}`
+      return `${word('arête')} ${edge}${colon} ${word('dièdre')} ${short(mesh.edgeDot[edge]!)}${isContour ? ' [SILHOUETTE]' : ''}, ${state}, ${word('éligible')} ${word(isEligible ? 'oui' : 'NON')}, ${neighbour}`
     }),
-    `contexte : taille ${size}, lacet ${short(yaw)}`,
+    `${word('contexte')}${colon} ${word('taille')} ${size}, ${turned}`,
   ].join('\n')
 }
 

@@ -32,7 +32,7 @@ export interface Stance {
 /** Turns the body and its arms after the pose, smoothly. */
 export class Rig {
   rotY = 0
-  private tilt = 0
+  tilt = 0
   private pitch = 0
   private yaw = 0
   private roll = 0

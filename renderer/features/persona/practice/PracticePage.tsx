@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useLanguage } from '../../../core/i18n.ts'
 import { emitPellEvent, registerPellSurface } from '../../../core/persona.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -15,6 +16,7 @@ import {
 import { roundedPath } from '../overlay/paths.ts'
 import { PracticeFigure } from './PracticeFigure.tsx'
 import { SiteMarks } from './SiteMarks.tsx'
+import { ACT_NAMES, MOOD_NOTES, STATE_NAMES } from './words.ts'
 
 const MOODS = Object.keys(FAIRY_MOODS) as MoodId[]
 const ACTS = Object.keys(FAIRY_ACTS) as ActId[]
@@ -24,6 +26,11 @@ const EVENTS = ['cheer', 'sorry', 'thinking', 'silence', 'reveil', 'undock'] as 
 
 /** The figure in every mood and gesture, and what stands beside her, for whoever works on them. */
 export default function PracticePage() {
+  const language = useLanguage()
+  const nameOfAct = (id: ActId | '') => {
+    if (language === 'fr') return id ? FAIRY_ACTS[id].label : 'aucun'
+    return id ? ACT_NAMES[id] : 'none'
+  }
   const [mood, setMood] = useState<MoodId>('calm')
   const [act, setAct] = useState<ActId | ''>('')
   const [isAlive, setAlive] = useState(false)
@@ -40,19 +47,17 @@ export default function PracticePage() {
             <SelectField
               label="Mood"
               value={mood}
-              options={MOODS.map((value) => ({ value, label: FAIRY_MOODS[value].label.en }))}
+              options={MOODS.map((value) => ({ value, label: FAIRY_MOODS[value].label[language] }))}
               onChange={(value) => setMood(value as MoodId)}
             />
             <SelectField
               label="Gesture"
               value={act}
-              options={['' as const, ...ACTS].map((value) => ({
-                value,
-                label: value ? FAIRY_ACTS[value].label : 'None',
-              }))}
+              options={['' as const, ...ACTS].map((value) => ({ value, label: nameOfAct(value) }))}
               onChange={(value) => setAct(value as ActId | '')}
             />
           </div>
+          <p className="text-muted">{MOOD_NOTES[mood][language]}</p>
           <PracticeFigure mood={mood} act={act || undefined} />
         </section>
         <section className="grid gap-3">
@@ -80,7 +85,9 @@ export default function PracticePage() {
                   <FairyPanelFrame {...layer} />
                   <FairyPanelFrame {...layer} q={ghostPanelLook(layer.q)} />
                   <FairyPanelThread {...layer} />
-                  <figcaption className="absolute bottom-0 text-xs text-muted">{etatId}</figcaption>
+                  <figcaption className="absolute bottom-0 text-xs text-muted">
+                    {STATE_NAMES[etatId].name[language]} ({STATE_NAMES[etatId].note[language]})
+                  </figcaption>
                 </figure>
               )
             })}
