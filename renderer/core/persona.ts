@@ -41,7 +41,8 @@ export function pellLookAt(
   { ancre = 'centre', dy = 0 }: { ancre?: 'centre' | 'gauche' | 'droite'; dy?: number } = {},
 ) {
   const box = element?.getBoundingClientRect()
-  if (!box?.width || !box.height) return
+  // What is hidden has no size at all.
+  if (!box || (!box.width && !box.height)) return
   const x = { centre: box.left + box.width / 2, gauche: box.left + EDGE, droite: box.right - EDGE }[ancre]
   emitPellEvent('look', { x, y: box.top + box.height / 2 + dy })
 }
