@@ -126,6 +126,15 @@ describe('an answer that comes when the work is done', () => {
     expect(limits.mock.calls).toEqual([[300_000]])
     limits.mockRestore()
   })
+  it('tells of a run also without some of its parts', async () => {
+    answer({ body: { runId: 'r', plan: { steps: [{}] }, steps: [{ toolId: 't' }], review: { confidence: 'high' } } })
+    expect(await missions.launchAgentRun(...AT, { agentUserId: 'u', objective: 'o', maxSteps: 3 })).toEqual({
+      runId: 'r',
+      plan: { steps: [{ toolsNeeded: [] }], readFirstTargets: [] },
+      steps: [{ toolId: 't', toolResult: { success: false } }],
+      review: { confidence: 'high', actionsPerformed: [], openQuestions: [] },
+    })
+  })
 })
 
 describe('the catalogue of templates', () => {

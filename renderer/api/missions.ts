@@ -12,7 +12,7 @@ import {
   query,
   requestBegun,
 } from './client.ts'
-import { filling } from './plain-parts.ts'
+import { fillParts, filling } from './plain-parts.ts'
 
 export type MissionStatus =
   | 'queued'
@@ -105,15 +105,25 @@ export interface AgentRun {
   summary?: string
 }
 
-export const launchAgentRun = (
+const fillStep = filling<AgentRun['steps'][number]>({ toolResult: { success: false } })
+const fillPlanned = filling<NonNullable<AgentRun['plan']>['steps'][number]>({ toolsNeeded: [] })
+
+export async function launchAgentRun(
   org: string,
   ws: string,
-  run: { agentUserId: string; objective: string; maxSteps: number },
-) =>
-  callJson<AgentRun>('POST', workspaceApiPath(org, ws)`/agent-runtime/run`, 'api.agents.launchRunFailed', {
-    isLong: true,
-    json: run,
-  })
+  order: { agentUserId: string; objective: string; maxSteps: number },
+): Promise<AgentRun> {
+  const run = await callJson<AgentRun>(
+    'POST',
+    workspaceApiPath(org, ws)`/agent-runtime/run`,
+    'api.agents.launchRunFailed',
+    { isLong: true, json: order, plain: { steps: [] } },
+  )
+  run.steps.forEach(fillStep)
+  if (run.plan) fillParts(run.plan, { steps: [], readFirstTargets: [] }).steps.forEach(fillPlanned)
+  if (run.review) fillParts(run.review, { actionsPerformed: [], openQuestions: [] })
+  return run
+}
 
 const RUN = { lists: ['delegatedChildren?', 'progress?', 'toolExecutions?'], plain: { objective: '' } }
 const fillEvent = filling<MissionEvent>({ event: '', data: {} })

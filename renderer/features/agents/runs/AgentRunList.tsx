@@ -34,7 +34,7 @@ function RunStatus({ status }: Pick<AgentRun, 'status'>) {
 
 function RunLine({ run: { objective, status, steps, review } }: { run: AgentRun }) {
   const t = useText()
-  const confidence = review && lookOfConfidence(review.confidence)
+  const confidence = review?.confidence && lookOfConfidence(review.confidence, 'text-muted')
   return (
     <span className="flex flex-wrap items-baseline gap-x-2.5">
       <span className="max-w-full truncate font-medium">{objective}</span>

@@ -48,8 +48,9 @@ const CONFIDENCE: Record<NonNullable<AgentRun['review']>['confidence'], { label:
   medium: { label: 'agents.run.confidence.medium', tone: 'text-warning' },
   low: { label: 'agents.run.confidence.low', tone: 'text-error' },
 }
-/** How sure an agent is of its own work. */
-export const lookOfConfidence = (confidence: keyof typeof CONFIDENCE) => CONFIDENCE[confidence] ?? CONFIDENCE.low
+/** How sure an agent is of its own work. An unknown word counts as little. */
+export const lookOfConfidence = (confidence: keyof typeof CONFIDENCE, unknownTone = CONFIDENCE.low.tone) =>
+  CONFIDENCE[confidence] ?? { ...CONFIDENCE.low, tone: unknownTone }
 
 const READING = [
   'list_projects',
