@@ -5,13 +5,14 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import type { Chat } from '../contract.ts'
 import { toneOf } from '../logic/author.ts'
 import { createBlocks, type HeldMessage, type MessageBlock } from '../logic/message-list.ts'
-import { fieldsIn } from '../logic/open-object.ts'
+import { readPellGuideState } from '../pell/logic/guide-turn.ts'
 import { Block } from './Block.tsx'
 import type { Latest, MessageHands } from './MessageRow.tsx'
 import { useScrolling } from './useScrolling.ts'
 import './messages.css'
 
-const isGuide = ({ metadata }: HeldMessage) => fieldsIn(metadata)['kind'] === 'pell_guide'
+/** One that this version can't follow leaves the choices of the one before it. */
+const isGuide = ({ metadata }: HeldMessage) => readPellGuideState(metadata) !== undefined
 
 function step(event: KeyboardEvent<HTMLElement>) {
   if (event.key !== 'ArrowUp' && event.key !== 'ArrowDown') return

@@ -77,7 +77,8 @@ export function PellFollowUpCard({ initiative, isPast, isReadOnly, isActing, pro
   const { state, interaction } = initiative
   const isOpen = !isPast && !OVER.includes(state)
   const needsAnswer = isOpen && initiative.requiresAnswer
-  const choices = needsAnswer && interaction?.kind === 'answer' ? interaction.choices : []
+  const offered = needsAnswer && interaction?.kind === 'answer' ? interaction.choices : undefined
+  const choices = offered ?? []
   const canAct = isOpen && initiative.canAct
   const source = toInternalAppPath(initiative.href)
   const disabled = isActing || isReadOnly
