@@ -14,7 +14,10 @@ import { TileFooter } from './TileFooter.tsx'
 /** Two lines show; headings before them don't. */
 const MOST_READ = 5000
 
-/** One line of plain words from what people wrote with headings, lists and bold text. */
+/** What stands on such a line frames other words: the rule of a table, the ends of code, a table of contents. */
+const FRAMES = /^(?:(?=[^\n|]*\|)[|: \t-]+|```.*|<div data-type="toc".*)$/gm
+
+/** One line of plain words from what people wrote with headings, lists, tables and bold text. */
 const previewOf = ({ description }: Card) =>
   normalizeIfStructured(description ?? '')
     .slice(0, MOST_READ)
@@ -22,6 +25,8 @@ const previewOf = ({ description }: Card) =>
     // Of links and mentions their words.
     .replace(/!?\[([^\]]*)\]\([^)\s]*\)/g, '$1')
     .replace(/^ {0,3}#{1,6}\s.*$/gm, '')
+    .replace(FRAMES, '')
+    .replace(/^\|.*\|$/gm, (row) => row.replaceAll('|', ' '))
     .replace(/^\s*(?:[-*+]|\d+\.)\s+(?:\[[ x]\]\s+)?/gim, '')
     .replace(/\s+/g, ' ')
     .trim()

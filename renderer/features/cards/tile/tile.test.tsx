@@ -17,7 +17,7 @@ const CARD = {
   id: 'c1',
   projectId: 'p1',
   title: 'Shorten the checkout',
-  description: '## Why\nOne **visitor** in three\n- leaves.',
+  description: '## Why\n| One | **visitor** |\n| --- | :-: |\n| in | three |\n- leaves.',
   status: 'open',
   priority: 'high',
   startDate: null,
