@@ -6,8 +6,9 @@ function freeRoom(bar: Element) {
   return Math.max(0, ...places.slice(1).map(({ left }, at) => left - places[at]!.right))
 }
 
-/** What a part takes besides its own width: without it the part would come and go for ever. */
-const AROUND = 24
+/** How much of the names beside it is cut off: they would need the room. */
+const cutOff = (bar: Element) =>
+  [...bar.querySelectorAll('.truncate')].reduce((sum, name) => sum + name.scrollWidth - name.clientWidth, 0)
 
 /**
  * Whether a window's bar has that much room for one more part. The part goes before the names and tools beside it get
@@ -17,8 +18,21 @@ export function useBarRoom(bar: Element | null, own: { current: HTMLElement | nu
   const [hasRoom, setHasRoom] = useState(false)
   useLayoutEffect(() => {
     if (!bar) return
-    const measure = () =>
-      setHasRoom((had) => freeRoom(bar) + (own.current?.offsetWidth ?? 0) >= (had ? wanted - AROUND : wanted))
+    /** A name that is too long for any bar is cut off without the part too. */
+    let cutAnyway = 0
+    /** Room that once wasn't enough won't be tried again: the part would come and go for ever. */
+    let tooLittle = wanted - 1
+    let room = 0
+    const measure = () => {
+      if (own.current) {
+        if (cutOff(bar) <= cutAnyway) return
+        tooLittle = Math.max(tooLittle, room)
+        return setHasRoom(false)
+      }
+      cutAnyway = cutOff(bar)
+      room = freeRoom(bar)
+      setHasRoom(room > tooLittle)
+    }
     const sizes = new ResizeObserver(measure)
     const watch = () => {
       sizes.observe(bar)
