@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { columnKey } from './lanes.ts'
 
 interface Point {
@@ -32,24 +32,32 @@ function scrollAtEdges({ x, y }: Point, under: Element | null, ms: number) {
   }
 }
 
+/** The dragged tile itself lets the look through. */
+const elementAt = ({ x, y }: Point) => document.elementFromPoint(x, y)
+
+function keyOf(element: Element | null) {
+  const cardId = element?.closest<HTMLElement>('[data-card]')?.dataset['card']
+  const columnId = element?.closest<HTMLElement>('[data-column]')?.dataset['column']
+  return cardId ?? (columnId === undefined ? null : columnKey(columnId))
+}
+
 /**
  * Looks under the pointer once a frame while something is dragged: also scrolling brings other cards there. Thousands of
- * measured drop targets would take far longer.
+ * measured drop targets would take far longer. Answers what lies there at this moment: whoever lets go on a slow computer
+ * has moved on since the last frame.
  */
 export function useDragPointer(isDragging: boolean, onOver: (key: string | null) => void) {
   const tell = useEffectEvent(onOver)
+  const at = useRef<Point>(undefined)
   useEffect(() => {
     if (!isDragging) return
-    let at: Point | undefined
+    at.current = undefined
     let last = performance.now()
     const look = (now: number) => {
-      if (at) {
-        // The dragged tile itself lets the look through.
-        const under = document.elementFromPoint(at.x, at.y)
-        scrollAtEdges(at, under, now - last)
-        const cardId = under?.closest<HTMLElement>('[data-card]')?.dataset['card']
-        const columnId = under?.closest<HTMLElement>('[data-column]')?.dataset['column']
-        tell(cardId ?? (columnId === undefined ? null : columnKey(columnId)))
+      if (at.current) {
+        const under = elementAt(at.current)
+        scrollAtEdges(at.current, under, now - last)
+        tell(keyOf(under))
       }
       last = now
       frame = requestAnimationFrame(look)
@@ -58,7 +66,7 @@ export function useDragPointer(isDragging: boolean, onOver: (key: string | null)
     const listening = new AbortController()
     const options = { capture: true, signal: listening.signal }
     const see = ({ clientX, clientY }: Pick<Touch, 'clientX' | 'clientY'>) => {
-      at = { x: clientX, y: clientY }
+      at.current = { x: clientX, y: clientY }
     }
     window.addEventListener('mousemove', see, options)
     window.addEventListener('touchmove', ({ touches }) => touches[0] && see(touches[0]), options)
@@ -67,4 +75,5 @@ export function useDragPointer(isDragging: boolean, onOver: (key: string | null)
       listening.abort()
     }
   }, [isDragging])
+  return () => (at.current ? keyOf(elementAt(at.current)) : null)
 }

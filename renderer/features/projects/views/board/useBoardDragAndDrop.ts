@@ -72,7 +72,7 @@ export function useBoardDragAndDrop({ columns, lanes }: { columns: readonly Scop
     setOver(key)
     say(key === null ? '' : t('board.dnd.over', { item: nameOf(item), column: columnUnder(key) }))
   }
-  useDragPointer(isCardDragged && !isDropped, (key) => {
+  const underPointer = useDragPointer(isCardDragged && !isDropped, (key) => {
     if (dragged !== null && !isDropped) moveOver(dragged, key)
   })
 
@@ -103,7 +103,7 @@ export function useBoardDragAndDrop({ columns, lanes }: { columns: readonly Scop
     onDragEnd({ active, over: column }: DragEndEvent) {
       const item = String(active.id)
       const columnId = columnIdOf(item)
-      const target = columnId ? column && String(column.id) : over
+      const target = columnId ? column && String(column.id) : underPointer()
       if (target !== null && columnId)
         placeColumn(
           columnId,
