@@ -64,9 +64,11 @@ export function followDrag(press: { clientX: number; clientY: number }, drag: Dr
   addEventListener('pointermove', move, options)
   addEventListener(
     'pointerup',
-    () => {
+    (event) => {
       if (frame) {
         dropClick()
+        // The last frame may be a while ago.
+        drag.onFrame({ x: event.clientX, y: event.clientY })
         drag.onDrop()
       }
       end()
