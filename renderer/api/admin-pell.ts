@@ -1,4 +1,5 @@
 import { callJsonOrNull, callList, path, query, type CallOptions, type Method } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 /** The administration of Pell as the public website's visitors meet it. */
 type Both = { fr: string; en: string }
@@ -143,11 +144,14 @@ export const updateAdminPellAction = (actionId: string, changes: Partial<PellAct
 export const deleteAdminPellAction = (actionId: string) =>
   requestAdminPell<unknown>('DELETE', path`/actions/${actionId}`, { mayBeList: true })
 
-export const listAdminPellConversations = (page = 1, limit = 30, search?: string, options?: CallOptions) =>
-  requestAdminPell<PellConversationPage>('GET', '/conversations' + query({ page, limit, search }), {
-    ...options,
-    lists: ['items'],
-  })
+const fillConversation = filling<PellConversation>({ messages: [] })
+
+export async function listAdminPellConversations(page = 1, limit = 30, search?: string, options?: CallOptions) {
+  const address = '/conversations' + query({ page, limit, search })
+  const found = await requestAdminPell<PellConversationPage>('GET', address, { ...options, lists: ['items'] })
+  found.items.forEach(fillConversation)
+  return found
+}
 export const getAdminPellConversation = (conversationId: string) =>
   requestAdminPell<PellConversation>('GET', path`/conversations/${conversationId}`, { lists: ['messages'] })
 export const deleteAdminPellConversation = (conversationId: string) =>

@@ -12,7 +12,7 @@ const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
 /** What a card tells when nothing is known of it but its id. */
 const plain = {
-  ...{ id: 'a', title: '', description: '', labelIds: [], assignees: [], customFields: {} },
+  ...{ id: 'a', title: '', description: '', labelIds: [], assignees: [], checklist: [], customFields: {} },
   dependencyState: { isBlocked: false, blockers: [] },
   ...{ cardAttentionState: 'none', pendingApprovalCount: 0, subtaskDoneCount: 0, createdAt: '', updatedAt: '' },
 }
@@ -155,10 +155,7 @@ describe('long lists', () => {
   it('a card that came without some of its parts, or with others than expected, stands beside the sound ones', async () => {
     const faulty = { id: 'a', title: null, labelIds: {}, assignees: null, checklist: {}, dependencyState: {} }
     answer({ body: { data: [faulty, { ...plain, id: 'b' }], totalPages: 1 } })
-    expect(await cards.listCards(...IN)).toEqual([
-      { ...plain, checklist: [] },
-      { ...plain, id: 'b' },
-    ])
+    expect(await cards.listCards(...IN)).toEqual([plain, { ...plain, id: 'b' }])
     await expect(cards.updateCard(...IN, 'a', { labelIds: ['new'] })).rejects.toThrow()
     answer({ body: [{ id: 'a' }] })
     expect(await cards.listCardSubtasks(...ON)).toEqual([plain])

@@ -157,6 +157,7 @@ const PLAIN = {
   description: '',
   labelIds: [],
   assignees: [],
+  checklist: [],
   customFields: {},
   dependencyState: { isBlocked: false, blockers: [] },
   cardAttentionState: 'none',
@@ -188,7 +189,10 @@ const readable = (cards: readonly Card[]) =>
     for (const step of (card.checklist ?? []) as (Partial<ChecklistItem> | null)[]) {
       // Without its words it would be stored without them. One that was never ticked may not say so.
       if (typeof step?.title === 'string') step.done ??= false
-      else note('checklist', card, true)
+      else {
+        note('checklist', card, true)
+        if (step) step.title = ''
+      }
     }
     // A structuring begins with what the card says, and AI is told that for as long as it goes on.
     const isUntold = !isTold || (isAnythingInPart() && wasReadInPart(`checklist ${card.id}`))

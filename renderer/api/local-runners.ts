@@ -1,6 +1,7 @@
 import type { HostCommand } from '../../shared/missions.ts'
 import type { LocalRunnerProvider } from '../../shared/runners.ts'
 import { callJson, callList, workspaceApiPath } from './client.ts'
+import { filling } from './plain-parts.ts'
 
 export interface LocalRunnerModelHost {
   hostId: string
@@ -38,13 +39,18 @@ export interface LocalRunnerCatalog {
   emptyState: { kind: 'open_desktop' | 'share_model' | 'link_repo' | 'connect_model' | 'none' }
 }
 
-export const getLocalRunnerCatalog = (org: string, ws: string) =>
-  callJson<LocalRunnerCatalog>(
+const fillGroup = filling<LocalRunnerCatalog['groups'][number]>({ models: [] })
+
+export async function getLocalRunnerCatalog(org: string, ws: string) {
+  const catalog = await callJson<LocalRunnerCatalog>(
     'GET',
     workspaceApiPath(org, ws)`/local-runners/catalog`,
     'api.agents.fetchLocalModelsError',
     { lists: ['hosts', 'models'], plain: { groups: [] } },
   )
+  catalog.groups.forEach(fillGroup)
+  return catalog
+}
 
 /** Queues a command for one of the workspace's computers. */
 export const createDesktopHostCommand = (

@@ -57,11 +57,11 @@ const LEAVE_MS = 280
 
 export function EditableTitle({ id, title, onChange }: { id: string; title: string; onChange(title: string): void }) {
   const t = useText()
-  const [draft, setDraft] = useState(title)
+  const [draft, setDraft] = useState(title ?? '')
   const [known, setKnown] = useState(title)
   if (title !== known) {
     setKnown(title)
-    setDraft(title)
+    setDraft(title ?? '')
   }
   return (
     <input

@@ -11,7 +11,7 @@ interface Props {
 /** Enter and leaving the field take the new name over, Escape drops it. */
 export function InlineRenameInput({ name, onCommit, onCancel }: Props) {
   const t = useText()
-  const [draft, setDraft] = useState(name)
+  const [draft, setDraft] = useState(name ?? '')
   const [isSaving, setSaving] = useState(false)
   // The field also loses the focus when a key has ended it.
   const hasEnded = useRef(false)

@@ -7,6 +7,7 @@ import {
   type PellKnowledge,
 } from '../../../api/admin-pell.ts'
 import { useText } from '../../../core/i18n.ts'
+import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -69,7 +70,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
                   <IconButton
                     icon={<Pencil />}
                     size="sm"
-                    label={`${t('admin.pell.edit')} ${nameOf(entry)}`}
+                    label={phrase(t('admin.pell.edit'), ' ', nameOf(entry))}
                     tooltip={t('admin.pell.edit')}
                     onClick={() => onOpen(entry)}
                   />
@@ -77,7 +78,7 @@ function Section<Entry extends { id: string; enabled: boolean }>({ load, entries
                     icon={<Trash2 />}
                     size="sm"
                     className="hover:text-error"
-                    label={`${t('admin.pell.delete')} ${nameOf(entry)}`}
+                    label={phrase(t('admin.pell.delete'), ' ', nameOf(entry))}
                     tooltip={t('admin.pell.delete')}
                     onClick={() => onDelete({ id: entry.id, label: nameOf(entry) })}
                   />

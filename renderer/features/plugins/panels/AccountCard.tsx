@@ -29,7 +29,7 @@ interface LabelProps extends Pick<Props, 'service' | 'label' | 'isBusy' | 'onRen
 
 function LabelField({ service, label, isBusy, onRename, onDone }: LabelProps) {
   const t = useText()
-  const [typed, setTyped] = useState(label)
+  const [typed, setTyped] = useState(label ?? '')
   const name = typed.trim()
   const save = async () => {
     if (name && !isBusy && (await onRename(name))) onDone()
