@@ -15,7 +15,11 @@ function fieldsIn(call: WorkspaceCall, own?: TeamRow) {
     (team) => team !== own && team.name.toLowerCase() === name.toLowerCase(),
   )
   if (isTaken) throw new Refusal(409, 'TEAM_NAME_ALREADY_EXISTS', 'Another team has this name.')
-  const { description = '', color = null } = fieldsOf<Team>(call.body, { description: 'text', color: COLORS })
+  // What isn't sent stays as it was.
+  const { description = own?.description ?? '', color = own?.color ?? null } = fieldsOf<Team>(call.body, {
+    description: 'text',
+    color: COLORS,
+  })
   return { name, description, color }
 }
 
