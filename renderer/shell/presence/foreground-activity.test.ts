@@ -48,3 +48,14 @@ it('hands at most a hundred notices to the desktop, beside the checks of the bad
   await vi.advanceTimersByTimeAsync(1000)
   expect(notify).toHaveBeenCalledWith({ workspaceId: 'w', itemIds: items.slice(0, 100).map(({ id }) => id) })
 })
+
+it('takes an answer without a list of notices for none', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue()
+  window.quillon = { ...window.quillon!, delegation: { notify, onOpen: () => () => {} } }
+  notify.mockClear()
+  renderHook(() => useForegroundActivity('acme', 'studio', true))
+  answer({ body: { workspaceId: 'w', items: {} } })
+  await vi.advanceTimersByTimeAsync(45_000)
+  expect(sent).toHaveLength(1)
+  expect([notify.mock.calls, warn.mock.calls]).toEqual([[], []])
+})
