@@ -100,3 +100,10 @@ it('shows what somebody writes although its question is gone', async () => {
   fireEvent.click(screen.getByRole('row', { name: /Question b/ }))
   expect((await field(text('delegation.yourAnswer'))).value).toBe('')
 })
+
+it('lists what is of a kind that this version does not know, or that is missing', async () => {
+  cloud.items = [question('a', { kind: null as never }), question('b', { kind: 'peer_review' as never })]
+  open()
+  expect(await screen.findByRole('row', { name: /Question a/ })).toBeTruthy()
+  expect(screen.getByRole('row', { name: /peer review/ })).toBeTruthy()
+})

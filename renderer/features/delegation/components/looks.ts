@@ -26,9 +26,12 @@ const LOOKS: Partial<Record<DelegationKind, Look>> = {
 }
 export const lookOf = (kind: DelegationKind) => LOOKS[kind] ?? OTHER
 
-/** What the cloud's words mean; a newer cloud may have some that this version doesn't know, which stay as they are. */
-export const nameOf = (what: 'kind' | 'state' | 'feedback', word: string) =>
-  textFor(`delegation.${what}.${word}`, word.replaceAll('_', ' '))
+/**
+ * What the cloud's words mean; a newer cloud may have some that this version doesn't know, which stay as they are. Of one
+ * that is missing nothing is said.
+ */
+export const nameOf = (what: 'kind' | 'state' | 'feedback', word: string | null | undefined) =>
+  word ? textFor(`delegation.${what}.${word}`, word.replaceAll('_', ' ')) : ''
 
 const STATES: Record<string, { Icon: LucideIcon; tone: string; ground: string }> = {
   pending: { Icon: CircleDashed, tone: 'text-warning', ground: 'bg-warning/12' },
