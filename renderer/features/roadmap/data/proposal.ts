@@ -1,6 +1,7 @@
 import { generateProjectRoadmap, getProjectRoadmap, type ProjectRoadmap } from '../../../api/roadmap.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { storesByPlace } from '../../../core/kept-stores.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import { useStore } from '../../../core/store.ts'
@@ -19,7 +20,7 @@ async function revisionOf(
 ) {
   if (revision !== undefined) return revision
   const stored = await lookBriefly(getProjectRoadmap(orgSlug, wsSlug, projectId))
-  return stored && JSON.stringify(stored.phases) === JSON.stringify(phases) ? stored.revision : before
+  return stored && isSame(stored.phases, phases) ? stored.revision : before
 }
 
 /** What the AI is asked for, and whether it is at work. What it proposes opens in the editor. */
