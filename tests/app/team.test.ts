@@ -57,6 +57,8 @@ it('leaves nothing of a copy that failed half-way, and nobody of one workspace i
   await page.getByRole('button', { name: say('common.retry') }).waitFor()
   await expect.poll(() => page.locator('main').getByText('Compass').count()).toBe(0)
   cloud.faults.clear()
-  await page.getByRole('button', { name: say('common.retry') }).click()
+  const retry = page.getByRole('button', { name: say('common.retry') }).click()
+  // On a busy computer the page may have read them again by itself before.
+  await Promise.any([retry, page.locator('main').getByText('Boussole').waitFor()])
   await page.locator('main').getByText('Boussole').waitFor()
 })
