@@ -33,3 +33,10 @@ it.each([
 ])('keeps what two people make of the same list: %s', (_name, mine, theirs, wanted) =>
   expect(mergeRecord({ rules: mine }, { rules: ['a', 'b'] }, { rules: theirs }).rules).toEqual(wanted),
 )
+
+it('asks about a list whose entries need each other', () => {
+  const merge = (theirs: string[]) =>
+    mergeRecord({ rights: ['read'] }, { rights: ['read', 'write'] }, { rights: theirs }, false, ['rights'])
+  expect(() => merge(['read', 'write', 'publish'])).toThrow(OvertakenError)
+  expect(merge(['read', 'write'])).toEqual({ rights: ['read'] })
+})

@@ -15,14 +15,21 @@ function mergeLists(base: readonly unknown[], mine: readonly unknown[], theirs: 
 
 /**
  * What was changed in a form since `base`, laid over the newest record. Where others have changed the same field it throws,
- * unless the person is sure; a list takes what both have changed.
+ * unless the person is sure. A list takes what both have changed, unless it is one of the `wholes`: lists whose entries need
+ * each other.
  */
-export function mergeRecord<Form extends object>(form: Form, base: Form, newest: Form, isSure = false): Form {
+export function mergeRecord<Form extends object>(
+  form: Form,
+  base: Form,
+  newest: Form,
+  isSure = false,
+  wholes: readonly (keyof Form)[] = [],
+): Form {
   const merged = { ...newest }
   for (const name of Object.keys(form) as (keyof Form)[]) {
     const [mine, before, theirs] = [bare(form[name]), bare(base[name]), bare(newest[name])]
     if (isSame(mine, before)) continue
-    if (Array.isArray(mine) && Array.isArray(before) && Array.isArray(theirs)) {
+    if (!wholes.includes(name) && Array.isArray(mine) && Array.isArray(before) && Array.isArray(theirs)) {
       merged[name] = mergeLists(before, mine, theirs) as Form[typeof name]
       continue
     }
