@@ -1,5 +1,6 @@
 import i18next, { type BackendModule, type FormatterModule } from 'i18next'
 import { useSyncExternalStore } from 'react'
+import { keepSignsInLine } from './french.ts'
 import type { TextKey, TextValues } from './texts.ts'
 
 export const SUPPORTED_LANGUAGES = ['fr', 'en'] as const
@@ -19,15 +20,18 @@ export function firstLanguage(page: Pick<Window, 'location' | 'navigator'> | und
 }
 
 /** French has a third plural form from a million on, whose texts are those of `_other`. */
-const withManyForms = (table: Record<string, string>) => {
-  const more: Record<string, string> = {}
-  for (const [key, text] of Object.entries(table))
-    if (key.endsWith('_other')) more[`${key.slice(0, -'_other'.length)}_many`] = text
-  return { ...table, ...more }
+const asFrench = (table: Record<string, string>) => {
+  const french: Record<string, string> = {}
+  for (const [key, written] of Object.entries(table)) {
+    const said = keepSignsInLine(written)
+    french[key] = said
+    if (key.endsWith('_other')) french[`${key.slice(0, -'_other'.length)}_many`] = said
+  }
+  return french
 }
 
 async function loadTable(language: string): Promise<Record<string, string>> {
-  if (language === 'fr') return withManyForms((await import('../locales/fr.ts')).default)
+  if (language === 'fr') return asFrench((await import('../locales/fr.ts')).default)
   if (language === 'en') return (await import('../locales/en.ts')).default
   throw new Error(`No i18n loader for language "${language}"`)
 }
@@ -100,7 +104,7 @@ function loadInto(language: string, folder: string): Promise<void> {
     import('../locales/folders.ts')
       .then(({ loadFolder }) => loadFolder(language, folder))
       .then((table) => {
-        i18n.addResourceBundle(language, 'translation', language === 'fr' ? withManyForms(table) : table, true, true)
+        i18n.addResourceBundle(language, 'translation', language === 'fr' ? asFrench(table) : table, true, true)
       })
   loads.set(name, load)
   load.catch(() => loads.delete(name))

@@ -23,6 +23,12 @@ it.each<[Language, string[]]>([
   expect([0, 1, 2, 1_000_000].map((count) => text('common.timeAgo.hoursAgo', { count }))).toEqual(said)
 })
 
+it('breaks no French line before a question mark or inside quotation marks', async () => {
+  await speak('fr')
+  expect(text('sortable.picked', { name: 'a b' })).toBe('«\u00a0a b\u00a0» saisi.')
+  expect(text('supportAccess.banner.title')).toBe('Accès d’assistance')
+})
+
 it('says in English what French lacks, and gives an unknown key back unchanged', async () => {
   i18n.addResource('en', 'translation', 'a.key', 'Only <b> in {{where}}')
   await loadFallbackTexts()

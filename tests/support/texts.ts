@@ -1,3 +1,4 @@
+import { keepSignsInLine } from '../../renderer/core/french.ts'
 import type { TextKey, TextValues } from '../../renderer/core/texts.ts'
 import type { Language } from './program.ts'
 
@@ -10,7 +11,10 @@ const tables = import.meta.glob<Record<string, string>>('../../renderer/locales/
 export function textIn(language: Language, key: TextKey, values: TextValues = {}): string {
   for (const [file, table] of Object.entries(tables))
     if (file.includes(`/${language}/`) && Object.hasOwn(table, key))
-      return table[key]!.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(values[name]))
+      return (language === 'fr' ? keepSignsInLine(table[key]!) : table[key]!).replace(
+        /\{\{(\w+)\}\}/g,
+        (_, name: string) => String(values[name]),
+      )
   throw new Error(`There is no text ${key} in ${language}.`)
 }
 

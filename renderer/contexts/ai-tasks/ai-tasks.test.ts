@@ -168,8 +168,8 @@ describe('a stored label', () => {
     await changeLanguage('en')
     expect(shown).toEqual([
       'Mission terminée (3 étapes)',
-      'Mission : Reçus',
-      'Étape 2 : tests',
+      'Mission\u00a0: Reçus',
+      'Étape 2\u00a0: tests',
       'Reconnexion…',
       'Other',
     ])
