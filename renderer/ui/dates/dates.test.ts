@@ -102,7 +102,7 @@ describe('time ago', () => {
 
   it('speaks the language of the moment', async () => {
     await changeLanguage('fr')
-    expect(ago(30 * day)).toBe('1 mai')
+    expect(ago(30 * day)).toBe('1er mai')
     await changeLanguage('en')
   })
 })

@@ -23,6 +23,9 @@ const inOneForm = (options: Options): Options => ({
   ...(options.hour && !options.hourCycle && { hour: currentLanguage() === 'fr' ? '2-digit' : 'numeric' }),
 })
 
+/** In French the first of a month is said as "1er janv.": no form of the platform knows it. */
+const FIRST_OF_MONTH = /(?<!\d)1(?= \p{L})/u
+
 function format(time: Timestamp, options: Options): string {
   const date = toDate(time)
   if (Number.isNaN(date.getTime())) return '—'
@@ -30,7 +33,8 @@ function format(time: Timestamp, options: Options): string {
   const key = locale + JSON.stringify(options)
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, inOneForm(options))
   formatters.set(key, formatter)
-  return formatter.format(date)
+  const said = formatter.format(date)
+  return options.month && currentLanguage() === 'fr' ? said.replace(FIRST_OF_MONTH, '1er') : said
 }
 
 const DAY: Options = { year: 'numeric', month: 'short', day: 'numeric' }
