@@ -7,7 +7,7 @@ const texts = {
   'cmdPalette.filterCalendar': 'Find a calendar',
   'cmdPalette.filterLists': 'Find a list',
   'cmdPalette.filterMindmaps': 'Find a mind map',
-  'cmdPalette.filterPipelineViews': 'Find a pipeline view',
+  'cmdPalette.filterPipelineViews': 'Find a workflow view',
   'cmdPalette.forActions': 'for quick actions.',
   'cmdPalette.logout': 'Sign out',
   'cmdPalette.navigate': 'choose',

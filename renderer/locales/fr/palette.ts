@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.filterCalendar': 'Trouver un calendrier',
   'cmdPalette.filterLists': 'Trouver une liste',
   'cmdPalette.filterMindmaps': 'Trouver une carte mentale',
-  'cmdPalette.filterPipelineViews': 'Trouver une vue pipeline',
+  'cmdPalette.filterPipelineViews': 'Trouver une vue workflow',
   'cmdPalette.forActions': 'pour les actions rapides.',
   'cmdPalette.logout': 'Se déconnecter',
   'cmdPalette.navigate': 'choisir',
