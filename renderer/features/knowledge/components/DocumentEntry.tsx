@@ -7,7 +7,7 @@ import { hueStyle } from '../../../ui/format/hues.ts'
 import { Entry } from '../../../ui/rows/Entry.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { isVisibleTag } from '../../documents/public.ts'
-import { contextLook } from './contexts.ts'
+import { hueOfContext } from './contexts.ts'
 
 const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone: string }> = {
   pending_review: { label: 'knowledge.reviewBadge.pending', edge: 'bg-warning', tone: 'text-warning' },
@@ -17,17 +17,16 @@ const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone
 const TAGS_SHOWN = 2
 
 function ContextMark({ contextType }: { contextType: string }) {
-  const { mark, hue } = contextLook(contextType)
   const name = textFor(`knowledge.context.${contextType}`, contextType)
   return (
     <Tooltip text={name}>
       <span
         role="img"
         aria-label={name}
-        style={hueStyle(hue)}
+        style={hueStyle(hueOfContext(contextType))}
         className="grid size-4.5 place-items-center rounded-xs bg-(--hue)/13 text-3xs font-semibold text-(--hue)"
       >
-        {mark}
+        {textFor(`knowledge.mark.${contextType}`, '?')}
       </span>
     </Tooltip>
   )
