@@ -4,8 +4,9 @@ import { formatNumber } from '../../../ui/format/number-format.ts'
 
 const exactly = (digits: number) => ({ minimumFractionDigits: digits, maximumFractionDigits: digits })
 
-/** `12.3s` */
-export const formatSeconds = (ms: number, digits = 1) => `${formatNumber(ms / 1000, exactly(digits))}s`
+/** `12.3s`, in French `12,3 s` */
+export const formatSeconds = (ms: number, digits = 1) =>
+  `${formatNumber(ms / 1000, exactly(digits))}${currentLanguage() === 'fr' ? '\u00a0s' : 's'}`
 
 /** Calls of a model cost fractions of a cent. */
 export const formatCost = (dollars: number) =>

@@ -72,8 +72,14 @@ function Tokens({ total, showsCost }: { total: PipelineTestState['tokenUsage']['
   const { promptTokens, completionTokens, totalTokens, cost } = total
   if (totalTokens <= 0) return null
   const parts = [
-    `${t('pipelines.testRun.promptTokens')}: ${formatNumber(promptTokens)}`,
-    `${t('pipelines.testRun.completionTokens')}: ${formatNumber(completionTokens)}`,
+    t('pipelines.testRun.labelled', {
+      label: t('pipelines.testRun.promptTokens'),
+      value: formatNumber(promptTokens),
+    }),
+    t('pipelines.testRun.labelled', {
+      label: t('pipelines.testRun.completionTokens'),
+      value: formatNumber(completionTokens),
+    }),
   ]
   return (
     <Tooltip text={parts.join(' · ')}>

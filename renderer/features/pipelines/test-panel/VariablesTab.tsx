@@ -1,6 +1,8 @@
 import { Variable } from 'lucide-react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
@@ -71,6 +73,7 @@ export function TestVariablesTab({ variables, steps }: Props) {
         description={t('pipelines.testRun.variablesEmpty')}
       />
     )
+  const labelled = (label: TextKey, value: string) => t('pipelines.testRun.labelled', { label: t(label), value })
   const entries = [...variables].toSorted(([one], [other]) => one.localeCompare(other))
   const times = entries.flatMap(([, { updatedAt }]) => updatedAt ?? [])
   const latest = times.toSorted().at(-1)
@@ -80,14 +83,8 @@ export function TestVariablesTab({ variables, steps }: Props) {
       <p className="mb-3 flex flex-wrap gap-x-4 gap-y-1 text-xs text-muted tabular-nums">
         <span>{t('pipelines.testRun.variableCount', { count: variables.size })}</span>
         <span>{t('pipelines.testRun.sourceSteps', { count: sources.size })}</span>
-        <span>
-          {t('pipelines.testRun.variableWrites')}: {times.length}
-        </span>
-        {latest && (
-          <span>
-            {t('pipelines.testRun.updatedAt')}: {formatEventTime(latest)}
-          </span>
-        )}
+        <span>{labelled('pipelines.testRun.variableWrites', formatNumber(times.length))}</span>
+        {latest && <span>{labelled('pipelines.testRun.updatedAt', formatEventTime(latest))}</span>}
       </p>
       <ul className="grid gap-3 @2xl:grid-cols-2">
         {entries.map(([name, variable]) => (

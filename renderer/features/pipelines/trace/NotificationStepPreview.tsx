@@ -3,7 +3,7 @@ import { notificationSeverityStyle } from '../catalogue/severities.ts'
 import type { Fields } from '../test-run/events.ts'
 import { MissingVariables } from './ConditionEvaluationCard.tsx'
 import { nonBlankStrings, textOf } from './payload.ts'
-import { channelsOf, deliveryErrorsOf } from './step-results.ts'
+import { channelsOf, deliveryErrorsOf, nameOfChannel } from './step-results.ts'
 import { FaultText } from './ToolCallCard.tsx'
 import { Chip, Chips, Part, Said, TraceBlock } from './TraceBlock.tsx'
 
@@ -62,13 +62,11 @@ export function NotificationStepPreview({ notification }: { notification: Fields
       <Chips>
         {channelsOf(notification['deliveredChannels']).map((channel) => (
           <Chip key={channel} hue="emerald">
-            {textFor(`pipelines.notifications.${channel === 'in_app' ? 'inApp' : channel}`, channel)}
+            {nameOfChannel(channel)}
           </Chip>
         ))}
         {channelsOf(notification['skippedChannels']).map((channel) => (
-          <Chip key={channel}>
-            {textFor(`pipelines.notifications.${channel === 'in_app' ? 'inApp' : channel}`, channel)}
-          </Chip>
+          <Chip key={channel}>{nameOfChannel(channel)}</Chip>
         ))}
       </Chips>
     </TraceBlock>

@@ -33,9 +33,9 @@ it('forgets an error once the step is taken again, and keeps the first model', (
 })
 
 it('says why a message did not arrive, in whatever form the cloud tells it', () => {
-  expect(deliveryErrorsOf({ deliveryErrors: { email: 'Refused' } })).toEqual(['email: Refused'])
+  expect(deliveryErrorsOf({ deliveryErrors: { email: 'Refused' } })).toEqual(['E-mail: Refused'])
   expect(deliveryErrorsOf({ deliveryErrors: [{ channel: 'chat', error: 'Gone' }, 'Late'] })).toEqual([
-    'chat: Gone',
+    'Chat: Gone',
     'Late',
   ])
   expect(deliveryErrorsOf({})).toEqual([])

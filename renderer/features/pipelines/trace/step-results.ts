@@ -1,4 +1,4 @@
-import type { Translate } from '../../../core/i18n.ts'
+import { text, textFor, type Translate } from '../../../core/i18n.ts'
 import { MOVE_CARD_INTENTS, updatedFieldNames } from '../catalogue/actions.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { listOf, nonBlankStrings, numberOf, textOf } from './payload.ts'
@@ -23,14 +23,21 @@ export function gateOutcomeOf(event: PipelineTestEvent): GateOutcome | undefined
   return { kind: event.type === 'approval_auto' && autoApproved !== false ? 'auto' : 'approved', ...common }
 }
 
+export const nameOfChannel = (channel: string) =>
+  textFor(`pipelines.notifications.${channel === 'in_app' ? 'inApp' : channel}`, channel)
+
 /** Why a message did not reach everybody it was meant for. */
 export function deliveryErrorsOf({ deliveryErrors }: Fields): string[] {
+  const on = (channel: string, value: string) =>
+    channel && value
+      ? text('pipelines.testRun.labelled', { label: nameOfChannel(channel), value })
+      : value || nameOfChannel(channel)
   const said = (error: unknown) =>
     isRecord(error)
-      ? [error['channel'], error['error'] ?? error['message'] ?? error['reason']].map(textOf).filter(Boolean).join(': ')
+      ? on(textOf(error['channel']), textOf(error['error'] ?? error['message'] ?? error['reason']))
       : textOf(error)
   const errors = isRecord(deliveryErrors)
-    ? Object.entries(deliveryErrors).map(([channel, error]) => `${channel}: ${said(error)}`)
+    ? Object.entries(deliveryErrors).map(([channel, error]) => on(channel, said(error)))
     : Array.isArray(deliveryErrors)
       ? deliveryErrors.map(said)
       : [textOf(deliveryErrors)]

@@ -38,7 +38,7 @@ const texts = {
     'Somebody has published other changes to this workflow since you opened it. If you publish yours, theirs are replaced.',
   'pipelines.editor.overtakenStay': 'Not now',
   'pipelines.editor.overtakenTitle': 'Replace what was published meanwhile?',
-  'pipelines.editor.readOnly': 'Only to read',
+  'pipelines.editor.readOnly': 'Read only',
   'pipelines.editor.readVariables_one': 'Reads 1 value',
   'pipelines.editor.readVariables_other': 'Reads {{count}} values',
   'pipelines.editor.redo': 'Redo',

@@ -1,7 +1,7 @@
 import { useText } from '../../../../core/i18n.ts'
 import { ChoiceCard } from '../../../../ui/ChoiceCard.tsx'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
-import { SAMPLE_PRIORITY_STYLES, TEST_SAMPLE_CARDS } from './samples.ts'
+import { SAMPLE_PRIORITY_STYLES, SAMPLE_WORDS, TEST_SAMPLE_CARDS } from './samples.ts'
 
 interface Props {
   chosen: string | null
@@ -20,8 +20,8 @@ export function SampleChoice({ chosen, onChoose }: Props) {
           title={title}
           description={
             <span className="mt-1 flex gap-1.5">
-              <Tag hue={SAMPLE_PRIORITY_STYLES[priority]}>{priority}</Tag>
-              <Tag>{status}</Tag>
+              <Tag hue={SAMPLE_PRIORITY_STYLES[priority]}>{t(SAMPLE_WORDS[priority])}</Tag>
+              <Tag>{t(SAMPLE_WORDS[status])}</Tag>
             </span>
           }
           isChosen={name === chosen}
