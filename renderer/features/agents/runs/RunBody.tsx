@@ -39,7 +39,7 @@ function Plan({ steps, readFirstTargets }: NonNullable<AgentRun['plan']>) {
       </ol>
       {readFirstTargets.length > 0 && (
         <p className="mt-1.5 text-xs wrap-anywhere text-muted">
-          {t('agents.run.readFirst')}: {readFirstTargets.join(', ')}
+          {t('agents.run.readFirst', { targets: readFirstTargets.join(', ') })}
         </p>
       )}
     </Fold>
@@ -80,7 +80,9 @@ function Step({ run, step, proposals, onAnswer }: StepProps) {
         ) : (
           asked && (
             <p className="text-xs leading-4.5 wrap-anywhere text-ai-text">
-              {t('agents.run.approvalRequired')}: {asked.description || t('agents.run.toolAction', { tool: toolId })}
+              {t('agents.run.approvalRequiredFor', {
+                action: asked.description || t('agents.run.toolAction', { tool: toolId }),
+              })}
             </p>
           )
         )}

@@ -73,7 +73,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.reasoning.title': 'Réflexion',
   'agent.localRunner.reasoning.unavailable': 'Seuls certains modèles ont des niveaux',
   'agent.localRunner.reasoning.xhigh': 'Maximale',
-  'agent.memory.autoPublish.hint': 'Sinon, quelqu’un les relit d’abord une par une.',
+  'agent.memory.autoPublish.hint': 'Sinon, quelqu’un les relit d’abord un par un.',
   'agent.memory.autoPublish.label': 'Partager ses souvenirs sans relecture',
 }
 export default texts

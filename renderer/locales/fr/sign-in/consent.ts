@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'mcpOAuth.action.deny': 'Refuser',
   'mcpOAuth.action.denying': 'Refus…',
   'mcpOAuth.description':
-    'Choisis où elle peut travailler et au nom de qui. Tu peux reprendre l’accès à tout moment dans les réglages de l’espace de travail.',
+    'Choisis où cette application peut travailler et au nom de qui. Tu peux reprendre l’accès à tout moment dans les réglages de l’espace de travail.',
   'mcpOAuth.error.answered':
     'Ta réponse est arrivée, mais le retour vers l’application s’est perdu. Recommence depuis l’application.',
   'mcpOAuth.error.expired': 'Elle est restée ouverte trop longtemps. Recommence depuis l’application.',
