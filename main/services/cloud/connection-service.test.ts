@@ -83,6 +83,29 @@ describe('signing in', () => {
     expect((await signIn()).selectedWorkspace).toBeNull()
     server.cloud.faults.clear()
   })
+
+  it('never puts two accounts together, however slow the disk and the cloud are', async () => {
+    const { cloud, client, sessions, signIn } = connectTo(server.url)
+    await signIn()
+    await cloud.selectWorkspace(WORKSPACE)
+    const save = sessions.save.bind(sessions)
+    let meanwhile: unknown
+    vi.spyOn(sessions, 'save').mockImplementationOnce(async (session) => {
+      await save(session)
+      meanwhile = (await cloud.getAuthContext()).selectedWorkspace
+    })
+    await signIn('lea')
+    expect(meanwhile).toBeNull()
+
+    const list = client.listWorkspaces.bind(client)
+    vi.spyOn(client, 'listWorkspaces').mockImplementationOnce(async (...input) => {
+      const found = await list(...input)
+      await signIn()
+      return found
+    })
+    await expect(cloud.selectWorkspace(WORKSPACE)).rejects.toThrow('Workspace not found.')
+    expect((await cloud.getSession()).selectedWorkspace).toBeNull()
+  })
 })
 
 describe('a refresh', () => {

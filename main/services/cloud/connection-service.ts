@@ -64,6 +64,8 @@ export class CloudConnectionService {
   endLocalWork: () => Promise<void> = async () => {}
   /** Ends what the page has under way with the session's token. */
   endCalls = () => {}
+  /** Waits a moment for the cloud to take what the page has changed last. */
+  finishChanges: () => Promise<unknown> = async () => {}
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
   private refreshing: Refresh | undefined
   private ahead: Refresh | undefined
@@ -193,7 +195,7 @@ export class CloudConnectionService {
     const { access_token: accessToken, csrfToken, user } = reply
     if (!accessToken) throw new Error('Quillon Cloud did not return an access token.')
     await this.makeWayFor(user)
-    await this.sessions.save({ apiUrl, accessToken, ...(csrfToken ? { csrfToken } : {}), user })
+    // Before the session: a call that comes in between must not go to the last one's workspace in the new one's name.
     await this.settings.update((current) => ({
       ...current,
       apiUrl,
@@ -201,6 +203,7 @@ export class CloudConnectionService {
       // The workspace of whoever was signed in before is no business of another account.
       selectedWorkspace: current.lastUserId === user.id ? current.selectedWorkspace : null,
     }))
+    await this.sessions.save({ apiUrl, accessToken, ...(csrfToken ? { csrfToken } : {}), user })
     this.pendingTwoFactor = null
     const lastConnectedAt = new Date().toISOString()
     this.connection = { phase: 'connected', apiUrl, realtime: 'stopped', lastConnectedAt }
@@ -242,8 +245,11 @@ export class CloudConnectionService {
 
   async selectWorkspace(workspaceId: string): Promise<DesktopSession> {
     if (!/^[A-Za-z0-9_-]+$/.test(workspaceId)) throw new Error('Invalid workspace id.')
+    const { user } = await this.requireStoredAuth()
     const workspace = (await this.listWorkspaces()).find(({ id }) => id === workspaceId)
     if (!workspace) throw new Error('Workspace not found.')
+    // While the cloud took its time, somebody else may have signed in.
+    if ((await this.requireStoredAuth()).user.id !== user.id) throw new Error('Workspace not found.')
     await this.settings.setSelectedWorkspace(workspace)
     return this.getSession()
   }
