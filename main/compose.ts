@@ -137,6 +137,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     quitSteps: [
       { name: 'Local execution', end: () => execution.dispose() },
       { name: 'The process manager', end: () => processes.dispose() },
+      { name: 'What was changed last', end: () => cloud.finishChanges() },
     ],
     release: () => updates.dispose(),
   }

@@ -57,7 +57,7 @@ export function cloudHandlers({ cloud, missions, processes, execution }: Service
 
   /** What the account runs on this computer ends with its session, and the session ends in any case. */
   async function logout() {
-    const [work] = await Promise.allSettled([cloud.endLocalWork()])
+    const [work] = await Promise.allSettled([cloud.endLocalWork(), cloud.finishChanges()])
     const session = await cloud.logout()
     if (work.status === 'rejected') throw work.reason
     return session

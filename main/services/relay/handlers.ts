@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
@@ -11,10 +12,12 @@ import {
   toRequestBody,
   withoutAccessToken,
 } from './message.ts'
-import { assertApiFetchRequest, assertApiStreamId, assertBase64, type CheckedApiRequest } from './request.ts'
+import { assertApiFetchRequest, assertApiStreamId, assertBase64, isChange, type CheckedApiRequest } from './request.ts'
 
 /** How many bytes of a stream may be on their way to the page. */
 const MAX_AHEAD = 4 * 1024 * 1024
+/** How long an end waits for the cloud to take what was changed last. */
+const LAST_CHANGES_MS = 3_000
 
 const aborted = (signal: AbortSignal) =>
   new Promise<void>((done) => signal.addEventListener('abort', () => done(), { once: true }))
@@ -30,8 +33,22 @@ export function relayHandlers(cloud: CloudConnectionService) {
   cloud.endCalls = () => {
     for (const call of calls) call.abort()
   }
+  /** What the page shows as done, and the cloud has not answered yet. */
+  const changes = new Set<Promise<Response>>()
+  cloud.finishChanges = () =>
+    Promise.race([Promise.allSettled(changes), sleep(LAST_CHANGES_MS, undefined, { ref: false })])
 
-  async function relay({ path, method, headers, body }: CheckedApiRequest, signal: AbortSignal) {
+  function relay(request: CheckedApiRequest, signal: AbortSignal) {
+    const answer = ask(request, signal)
+    if (isChange(request)) {
+      const settle = () => changes.delete(answer)
+      changes.add(answer)
+      answer.then(settle, settle)
+    }
+    return answer
+  }
+
+  async function ask({ path, method, headers, body }: CheckedApiRequest, signal: AbortSignal) {
     const content = toRequestBody(body, kept.take)
     const response = await cloud.proxyFetch(path, {
       method,
@@ -42,15 +59,11 @@ export function relayHandlers(cloud: CloudConnectionService) {
     return withoutAccessToken(path, response)
   }
 
-  async function stream(request: CheckedApiRequest, signal: AbortSignal, page: Page, send: Send) {
-    const response = await relay(request, signal)
-    if (response.status >= 400)
-      console.warn(`[desktop api] ${request.method} ${loggedPath(request.path)} -> ${response.status} (stream)`)
-    send({ type: 'head', head: toDesktopApiHead(response) })
-    if (!response.body || isNullBodyStatus(response.status)) return
+  async function stream({ status, body }: Response, signal: AbortSignal, page: Page, send: Send) {
+    if (!body || isNullBodyStatus(status)) return
     const gone = aborted(signal)
     let ahead = 0
-    for await (const chunk of response.body as unknown as AsyncIterable<Uint8Array>) {
+    for await (const chunk of body as unknown as AsyncIterable<Uint8Array>) {
       if (chunk.length === 0) continue
       send({ type: 'chunk', chunk })
       ahead += chunk.length
@@ -65,10 +78,17 @@ export function relayHandlers(cloud: CloudConnectionService) {
     const controller = new AbortController()
     streams.set(requestId, controller)
     calls.add(controller)
-    const forget = page.onGone(() => controller.abort())
+    const abort = () => controller.abort()
+    const answer = relay(request, controller.signal)
+    // Somebody who changes something and closes the window at once has changed it: the page is owed the answer alone.
+    const forget = page.onGone(() => void (changes.has(answer) ? answer.then(abort, abort) : abort()))
     const send: Send = (message) => page.push('api.stream.event', { ...message, requestId })
     try {
-      await stream(request, controller.signal, page, send)
+      const response = await answer
+      if (response.status >= 400)
+        console.warn(`[desktop api] ${request.method} ${loggedPath(request.path)} -> ${response.status} (stream)`)
+      send({ type: 'head', head: toDesktopApiHead(response) })
+      await stream(response, controller.signal, page, send)
       send({ type: 'end' })
     } catch (error) {
       send({ type: 'end', error: controller.signal.aborted ? 'aborted' : messageOf(error) })

@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { setTimeout as delay } from 'node:timers/promises'
@@ -81,7 +82,7 @@ describe('the relay', () => {
     push: (_channel: string, message: unknown) => pushed.push(message as ApiStreamMessage),
     onGone(listener: () => void) {
       leave.push(listener)
-      return () => {}
+      return () => void (leave = leave.filter((other) => other !== listener))
     },
   } as unknown as Page
   const call = async (request: object) => (await handlers['api.fetch']!([request], page)) as DesktopApiResponse
@@ -168,12 +169,16 @@ describe('the relay', () => {
     const upload = () => call({ path: '/media-assets', method: 'POST', body: { kind: 'formData', entries } })
     await upload()
     expect(await (form.get('file') as File).text()).toBe('hi')
+    // Nothing waits any longer that would keep it in memory.
+    expect(leave).toEqual([])
     vi.spyOn(console, 'error').mockImplementationOnce(() => {})
     await expect(upload()).rejects.toThrow('Invalid API payload.')
   })
 
-  const start = (requestId: string) => handlers['api.stream.start']!([{ path: '/ai/stream', requestId }], page)
+  const start = (requestId: string, request: object = { path: '/ai/stream' }) =>
+    handlers['api.stream.start']!([{ ...request, requestId }], page)
   const ID = '00000000-0000-4000-8000-000000000001'
+  const OTHER_ID = ID.replace(/1$/, '2')
   const ended = () => vi.waitFor(() => expect(pushed.at(-1)?.type).toBe('end'), 3000)
 
   it('streams each piece as it comes', async () => {
@@ -208,6 +213,34 @@ describe('the relay', () => {
     await vi.waitFor(() => expect(closed).toBe(true), 3000)
     await ended()
     expect(pushed.at(-1)).toEqual({ type: 'end', requestId: ID, error: 'aborted' })
+  })
+
+  it('lets a change through whose window is closed at once, and waits for it, but not for ever', async () => {
+    const answered: string[] = []
+    const hold = new AbortController()
+    answer = async (request, response) => {
+      const [text] = (await request.toArray()) as Buffer[]
+      if (!hold.signal.aborted) await once(hold.signal, 'abort')
+      answered.push(String(text))
+      response.end()
+    }
+    const move = { path: '/cards/7', method: 'PATCH', body: { kind: 'text', text: '{"column":"done"}' } }
+    start(ID, move)
+    start(OTHER_ID, { ...move, path: '/telemetry' })
+    for (const listener of leave) listener()
+    const finished = cloud.finishChanges()
+    await delay(200)
+    hold.abort()
+    await finished
+    expect(answered).toEqual(['{"column":"done"}'])
+    const ends = () => pushed.filter(({ type }) => type === 'end')
+    await vi.waitFor(() => expect(ends()).toHaveLength(2), 3000)
+
+    answer = () => {}
+    start(ID, move)
+    await cloud.finishChanges()
+    await handlers['api.stream.abort']!([ID], page)
+    await vi.waitFor(() => expect(ends()).toHaveLength(3), 3000)
   })
 
   it('can be aborted at once, before anything was sent', async () => {

@@ -155,6 +155,15 @@ export function assertApiFetchRequest(input: unknown): CheckedApiRequest {
   return { path, method, headers, body }
 }
 
+/**
+ * Whether a person has changed something with it. An upload is none: it takes its time, and whoever leaves has given it
+ * up. Nobody waits for reports about the program either.
+ */
+export const isChange = ({ method, path, body }: CheckedApiRequest) =>
+  !['GET', 'HEAD', 'OPTIONS'].includes(method) &&
+  (body.kind === 'text' || body.kind === 'empty') &&
+  !/^\/(?:errors|telemetry)\b/.test(path)
+
 export function assertApiStreamId(value: unknown): string {
   const id = assertString(value, 'requestId')
   if (!/^[0-9a-f-]{36}$/i.test(id)) throw new Error('Invalid API stream id.')
