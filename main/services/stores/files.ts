@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { chmod, mkdir, open, readdir, rename, rm } from 'node:fs/promises'
 import path from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 
 /** Runs operations one after another; a failed one is its caller's matter and stops nobody else. */
 export class Queue {
@@ -29,12 +30,25 @@ export async function writeWhole(file: string, text: string, mode?: number) {
     } finally {
       await handle.close()
     }
-    await rename(temporary, file)
+    await replace(file, temporary)
   } catch (error) {
     await rm(temporary, { force: true })
     throw error
   }
   if (mode !== undefined) await chmod(file, mode)
+}
+
+/** Windows refuses as long as somebody reads the old file or, as virus scanners do, looks through the new one. */
+async function replace(file: string, temporary: string) {
+  for (const pause of process.platform === 'win32' ? [10, 50, 200, 1000] : []) {
+    try {
+      return await rename(temporary, file)
+    } catch (error) {
+      if (!['EACCES', 'EBUSY', 'EPERM'].includes((error as NodeJS.ErrnoException).code ?? '')) throw error
+    }
+    await sleep(pause)
+  }
+  await rename(temporary, file)
 }
 
 /** What a killed program was writing stays beside its file: nobody reads it, and nobody else would remove it. */

@@ -1,5 +1,5 @@
 import { mkdtempSync, readdirSync, readFileSync, statSync, writeFileSync } from 'node:fs'
-import type { rm, truncate } from 'node:fs/promises'
+import type { rename, rm, truncate } from 'node:fs/promises'
 import os from 'node:os'
 import path from 'node:path'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
@@ -8,13 +8,18 @@ import { removeHalfWritten } from './files.ts'
 import { JsonFileStore } from './json-file-store.ts'
 
 /** Whoever runs the tests may be allowed everything, so a disk that refuses is played. */
-const disk = vi.hoisted(() => ({ rm: vi.fn<typeof rm>(), truncate: vi.fn<typeof truncate>() }))
+const disk = vi.hoisted(() => ({
+  rename: vi.fn<typeof rename>(),
+  rm: vi.fn<typeof rm>(),
+  truncate: vi.fn<typeof truncate>(),
+}))
 vi.mock('node:fs/promises', async (importOriginal) => ({ ...(await importOriginal<object>()), ...disk }))
 
 let folder: string
 let file: string
 beforeEach(async () => {
   const real = await vi.importActual<typeof import('node:fs/promises')>('node:fs/promises')
+  disk.rename.mockImplementation(real.rename)
   disk.rm.mockImplementation(real.rm)
   disk.truncate.mockImplementation(real.truncate)
   folder = mkdtempSync(path.join(os.tmpdir(), 'quillon-stores-'))
@@ -45,6 +50,16 @@ describe('JsonFileStore', () => {
     expect(results.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled'])
     expect(await store.load()).toEqual({ a: 3 })
     expect(readdirSync(path.dirname(file))).toEqual(['record.json'])
+  })
+
+  it('waits on Windows for whoever reads the file at that moment', async () => {
+    const platform = vi.spyOn(process, 'platform', 'get').mockReturnValue('win32')
+    const store = new JsonFileStore<{ a: number }>(file, { a: 0 })
+    const taken = Object.assign(new Error('operation not permitted'), { code: 'EPERM' })
+    disk.rename.mockRejectedValueOnce(taken).mockRejectedValueOnce(taken)
+    await store.save({ a: 1 })
+    platform.mockRestore()
+    expect(await store.load()).toEqual({ a: 1 })
   })
 
   it('removes what killed programs were writing, and nothing of those at work', async () => {
