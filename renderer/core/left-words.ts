@@ -4,6 +4,14 @@ const nameOf = (person: string) => `quillon.left-words:${person}:` as const
 
 const keysOf = (storage: Storage, isMeant: (key: string) => boolean) => Object.keys(storage).filter(isMeant)
 
+function keep(name: string, words: string) {
+  try {
+    localStorage.setItem(name, words)
+  } catch {
+    // There is no room for them: better lost than read by somebody else, and the next ones may be shorter.
+  }
+}
+
 /**
  * Words that were typed and not sent are their writer's alone, also those of code that has not been loaded since. They
  * wait here until that person signs in again; without one they are gone.
@@ -17,7 +25,7 @@ export function setWordsAside(person: string | null) {
         const words = storage.getItem(key)
         // First, since the storage may be full.
         storage.removeItem(key)
-        if (person && words) localStorage.setItem(`${nameOf(person)}${entry.area}:${key}`, words)
+        if (person && words) keep(`${nameOf(person)}${entry.area}:${key}`, words)
       }
     } catch {
       // Switched off, it holds nothing.

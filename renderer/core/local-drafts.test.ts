@@ -65,3 +65,17 @@ it('gives what somebody typed and did not send to nobody but them', () => {
   runSignOutReset()
   expect([localStorage.length, sessionStorage.length]).toEqual([1, 0])
 })
+
+it('leaves them to nobody else, also where there is no room for all', () => {
+  sessionStorage.setItem('quillon.draft.long', '"as long as a book"')
+  sessionStorage.setItem('quillon.draft.short', '"a word"')
+  const store = Storage.prototype.setItem
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, words) {
+    if (words.includes('book')) throw new DOMException('full', 'QuotaExceededError')
+    store.call(this, key, words)
+  })
+  runSignOutReset('ada')
+  expect(sessionStorage.length).toBe(0)
+  runSignInReturn('ada')
+  expect(Object.entries(sessionStorage)).toEqual([['quillon.draft.short', '"a word"']])
+})
