@@ -217,6 +217,8 @@ describe('a field that saves by itself', () => {
     page.rerender(field('Portal', false))
     saves[1]!.reject(new Error('signed out'))
     await pass(0)
+    // It would go out in the name of whoever has signed in since.
+    expect(saved()).toHaveLength(2)
     page.rerender(field('Portal'))
     expect(input().value).toBe('Portal')
   })

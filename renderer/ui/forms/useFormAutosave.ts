@@ -206,9 +206,14 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         }),
       })
     }
+    const storeOwn = async (isSure: boolean) => {
+      // Whoever is signed in by now would have written it.
+      if (personEra() !== shownEra) throw new Error('Its writer has signed out.')
+      await store(isSure)
+    }
     const sendLeft = async (hasFailed = false, isSure = false) => {
       try {
-        await store(isSure)
+        await storeOwn(isSure)
         if (keep) forgetForm(keep.name, draftKey)
         if (hasFailed) notifications?.addNotification({ type: 'success', message: text('forms.savedLater') })
       } catch (failure) {
