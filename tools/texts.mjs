@@ -1,5 +1,5 @@
-// The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs; French
-// apostrophes are typographic, and readers are « tu ». Texts of one feature, which load with it, are shown by nobody
+// The two text tables say the same things: no key twice, the same placeholders, plural texts in pairs; apostrophes
+// are typographic, and French readers are « tu ». Texts of one feature, which load with it, are shown by nobody
 // else.
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import path from 'node:path'
@@ -33,6 +33,7 @@ const placeholders = (text) =>
 
 const [en, fr] = await Promise.all([load('en'), load('fr')])
 for (const [key, text] of en) {
+  if (text.includes("'")) problems.push(`en: ${key} has a straight apostrophe, which texts write as ’`)
   const french = fr.get(key)
   if (french === undefined) problems.push(`fr: ${key} is missing`)
   // A singular text may leave its count out, in one language or in both.
@@ -43,7 +44,7 @@ for (const [key, text] of en) {
 }
 for (const [key, text] of fr) {
   if (!en.has(key)) problems.push(`fr: ${key} is not an English key`)
-  if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which French texts write as ’`)
+  if (text.includes("'")) problems.push(`fr: ${key} has a straight apostrophe, which texts write as ’`)
   if (/(?<![\p{L}-])(vous|votre|vos|vôtres?)(?!\p{L})/iu.test(text))
     problems.push(`fr: ${key} says « vous »: say « tu »`)
   if (key.endsWith('_one') && /(?<![\w}])1 /.test(text))

@@ -92,7 +92,7 @@ describe('an answer', () => {
 
   it('that never comes is a network error in our own words', async () => {
     answer = ({ handlers }) => handlers.onEnd('getaddrinfo ENOTFOUND api.quillon.example')
-    await expect(apiFetch('/cards')).rejects.toThrow("The cloud can't be reached. Check your connection and try again.")
+    await expect(apiFetch('/cards')).rejects.toThrow('The cloud can’t be reached. Check your connection and try again.')
   })
 
   it('may have no body', async () => {

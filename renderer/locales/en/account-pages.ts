@@ -13,7 +13,7 @@ const texts = {
   'invite.expiredHint': 'Ask whoever invited you for a new one.',
   'invite.expiredHintFrom': 'Ask {{name}} for a new one.',
   'invite.expiredTitle': 'This invitation has expired',
-  'invite.invalidTitle': "This invitation doesn't work",
+  'invite.invalidTitle': 'This invitation doesn’t work',
   'invite.joinWorkspace': 'Join the workspace',
   'invite.mismatchHint': 'It only works with the address it was sent to. Sign in with that one.',
   'invite.notFoundHint': 'It may have been withdrawn, or the link was not copied in full.',
@@ -31,13 +31,13 @@ const texts = {
   'mail.desktopConnected.description': 'Your mailbox is connected. Continue in the Quillon window.',
   'mail.desktopConnected.errorTitle': 'The mailbox is not connected',
   'mail.desktopConnected.title': 'Mailbox connected',
-  'notFound.description': "There's nothing here. The link may be old or incomplete.",
+  'notFound.description': 'There’s nothing here. The link may be old or incomplete.',
   'notFound.home': 'Back to my workspace',
   'unsubscribe.confirm': 'Unsubscribe',
   'unsubscribe.description':
-    "You'll no longer get news about Quillon by e-mail. Messages about your account and your work will still reach you.",
-  'unsubscribe.error': "This link doesn't work. You can change what you receive in your settings.",
-  'unsubscribe.success': "Done. You'll no longer get news about Quillon by e-mail.",
+    'You’ll no longer get news about Quillon by e-mail. Messages about your account and your work will still reach you.',
+  'unsubscribe.error': 'This link doesn’t work. You can change what you receive in your settings.',
+  'unsubscribe.success': 'Done. You’ll no longer get news about Quillon by e-mail.',
 }
 export default texts
 

@@ -28,7 +28,7 @@ const texts = {
   'approval.field.subject': 'Subject',
   'approval.field.title': 'Title',
   'approval.field.url': 'Address',
-  'approval.inItsWords': "In the agent's words",
+  'approval.inItsWords': 'In the agent’s words',
   'approval.input': 'Details',
   'approval.noInput': 'It gets nothing more than this order.',
   'approval.reject': 'Reject',

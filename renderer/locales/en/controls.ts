@@ -11,7 +11,7 @@ const texts = {
   'secret.backToSecret': 'Back to the secret',
   'secret.closeAnyway': 'Close without it',
   'secret.closeUncopiedMessage': 'It is shown only once. If you close now, you will have to create a new one.',
-  'secret.closeUncopiedTitle': "You haven't copied the secret",
+  'secret.closeUncopiedTitle': 'You haven’t copied the secret',
   'sortable.cancelled': '“{{name}}” is back in its place.',
   'sortable.dragHandle': 'Drag to move “{{name}}”',
   'sortable.dropped': '“{{name}}” dropped at position {{position}} of {{total}}.',

@@ -5,7 +5,7 @@ const texts = {
   'preview.failed': 'The preview could not be loaded.',
   'preview.loading': 'Loading the preview…',
   'preview.tooLarge': 'This file is too large to show here. Download it to look at it.',
-  'preview.unknown': "This file is not what its name says, and can't be shown here.",
+  'preview.unknown': 'This file is not what its name says, and can’t be shown here.',
 }
 export default texts
 

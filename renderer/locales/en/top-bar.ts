@@ -9,7 +9,7 @@ const texts = {
   'sidebar.breadcrumb': 'Where you are',
   'sidebar.closeSearch': 'Close the search',
   'sidebar.dismissEmailBanner': 'Hide this for a day',
-  'sidebar.emailNotVerified': "Your e-mail address isn't confirmed yet.",
+  'sidebar.emailNotVerified': 'Your e-mail address isn’t confirmed yet.',
   'sidebar.filters': 'Filter',
   'sidebar.resendEmail': 'Resend the e-mail',
   'sidebar.search': 'Search',

@@ -1,6 +1,6 @@
 const texts = {
   'voiceDictation.errorEmpty': 'Nothing was heard',
-  'voiceDictation.errorGeneric': "Dictation didn't work",
+  'voiceDictation.errorGeneric': 'Dictation didn’t work',
   'voiceDictation.errorPermission': 'No access to the microphone',
   'voiceDictation.errorRetry': 'Not transcribed. Try again',
   'voiceDictation.recording': 'Listening',

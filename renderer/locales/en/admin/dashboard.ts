@@ -31,7 +31,7 @@ const texts = {
   'admin.dashboard.topOrgsByActivity': 'Most active organizations',
   'admin.dashboard.usage': 'Usage',
   'admin.dashboard.users': 'Users',
-  'admin.dashboard.websiteLoadError': "The website's figures could not be loaded.",
+  'admin.dashboard.websiteLoadError': 'The website’s figures could not be loaded.',
   'admin.dashboard.weeksAgo_one': '{{count}} week ago',
   'admin.dashboard.weeksAgo_other': '{{count}} weeks ago',
   'admin.dashboard.workspaces': 'Workspaces',

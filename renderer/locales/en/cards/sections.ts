@@ -9,7 +9,7 @@ const texts = {
   'orchestration.finishBlockedCard': 'Close the card',
   'orchestration.overrideAction': 'What should happen',
   'orchestration.overrideDependency': 'Go ahead without waiting',
-  'orchestration.overrideError': "The card couldn't go ahead.",
+  'orchestration.overrideError': 'The card couldn’t go ahead.',
   'orchestration.overrideHelp': 'Your reason stays in the history of the card.',
   'orchestration.overrideReason': 'Why it can’t wait',
   'orchestration.prerequisiteArchived': 'In the archive, unfinished',

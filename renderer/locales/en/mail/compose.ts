@@ -3,7 +3,7 @@ const texts = {
   'mail.attachFromDocuments': 'From the documents',
   'mail.bcc': 'Bcc',
   'mail.bodyRequired': 'Write something first.',
-  'mail.callOff': "Don't send it",
+  'mail.callOff': 'Don’t send it',
   'mail.caseManagement.useTemplate': 'Use a template',
   'mail.cc': 'Cc',
   'mail.closeKeepDraft': 'Close and keep the draft',
@@ -15,7 +15,7 @@ const texts = {
   'mail.draftConflictQuestion': 'The mailbox has another version of this draft. Which one stays?',
   'mail.draftGone': 'Somebody deleted this draft. Keep your text as a new one?',
   'mail.draftLoading': 'Opening the draft…',
-  'mail.draftLocked': "This mail is on its way and can't be changed.",
+  'mail.draftLocked': 'This mail is on its way and can’t be changed.',
   'mail.draftSaveFailed': 'Not saved',
   'mail.draftSaved': 'Saved',
   'mail.draftSaving': 'Saving…',
@@ -75,7 +75,7 @@ const texts = {
   'mail.templateReplaceTitle': 'Replace your text?',
   'mail.to': 'To',
   'mail.undoSend': 'Undo',
-  'mail.useOutlookVersion': "Take the mailbox's",
+  'mail.useOutlookVersion': 'Take the mailbox’s',
 }
 export default texts
 

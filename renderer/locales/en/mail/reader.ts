@@ -4,7 +4,7 @@ const texts = {
   'mail.backToList': 'Back to the list',
   'mail.closeDraftBeforeNavigation': 'Close the answer first',
   'mail.createTask': 'Create a card',
-  'mail.createTaskHint': "The card goes to this project's board.",
+  'mail.createTaskHint': 'The card goes to this project’s board.',
   'mail.createTaskTitle': 'Card from this mail',
   'mail.downloadAttachment': 'Download {{name}}',
   'mail.firstConversation': 'This is the first conversation',

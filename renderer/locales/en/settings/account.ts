@@ -54,7 +54,7 @@ const texts = {
   'settings.localLayoutPreferencesTitle': 'Arrangement on this computer',
   'settings.name': 'Name',
   'settings.namePlaceholder': 'Your name',
-  'settings.navPreferences.intro': "Hide what you don't use. Only you see the difference.",
+  'settings.navPreferences.intro': 'Hide what you don’t use. Only you see the difference.',
   'settings.navPreferences.knowledge': 'Knowledge',
   'settings.navPreferences.knowledgeHint': 'All documents of the workspace',
   'settings.navPreferences.pipelines': 'Workflows',
@@ -72,7 +72,7 @@ const texts = {
   'settings.passwordChangeRevokesTokens_other':
     'You will sign in again everywhere, and your {{count}} API tokens stop working.',
   'settings.passwordChanged': 'The password is changed. Sign in with the new one.',
-  'settings.passwordMismatch': "The two new passwords don't match.",
+  'settings.passwordMismatch': 'The two new passwords don’t match.',
   'settings.passwordRequiredAction': 'Set a password',
   'settings.passwordRequiredMessage': 'You sign in through another service, so this account has no password yet.',
   'settings.passwordRule': 'At least 8 characters. A sentence is easy to remember.',

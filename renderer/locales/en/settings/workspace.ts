@@ -14,7 +14,7 @@ const texts = {
   'wsSettings.confirm.leaveLabel': 'Leave',
   'wsSettings.confirm.leaveMessage': 'You will no longer see “{{name}}”, its projects and its conversations.',
   'wsSettings.confirm.leaveTitle': 'Leave this workspace?',
-  'wsSettings.danger.cannotDeleteDefault': "This is your personal workspace. It can't be deleted.",
+  'wsSettings.danger.cannotDeleteDefault': 'This is your personal workspace. It can’t be deleted.',
   'wsSettings.danger.deleteWarning':
     'Deletes the workspace for everybody, for good. Its projects have to be deleted first.',
   'wsSettings.danger.leaveWarning':
@@ -36,7 +36,7 @@ const texts = {
   'wsSettings.info.org': 'Organization',
   'wsSettings.info.slug': 'Identifier',
   'wsSettings.notification.leftWorkspace': 'You have left the workspace',
-  'wsSettings.notification.localeUpdated': "The workspace's language is changed",
+  'wsSettings.notification.localeUpdated': 'The workspace’s language is changed',
   'wsSettings.notification.workspaceDeleted': 'The workspace is deleted',
   'wsSettings.readOnlyHint': 'You can see this, but not change it.',
   'wsSettings.section.agents': 'Agents',

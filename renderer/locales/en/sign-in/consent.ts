@@ -10,11 +10,11 @@ const texts = {
   'mcpOAuth.error.expired': 'It was open for too long. Start again from the application.',
   'mcpOAuth.error.identityRequired': 'Choose at least one identity.',
   'mcpOAuth.error.invalidRequest':
-    "It isn't known here, or has already been answered. Start again from the application.",
+    'It isn’t known here, or has already been answered. Start again from the application.',
   'mcpOAuth.error.noWorkspace': 'Choose a workspace first.',
-  'mcpOAuth.error.permission': "You can't lend one of these agents. Leave it out, or ask whoever manages the agents.",
+  'mcpOAuth.error.permission': 'You can’t lend one of these agents. Leave it out, or ask whoever manages the agents.',
   'mcpOAuth.error.selectionChanged': 'The workspace or its agents have changed. Check your choice and try again.',
-  'mcpOAuth.error.title': "This request can't be answered",
+  'mcpOAuth.error.title': 'This request can’t be answered',
   'mcpOAuth.error.unsafeRedirect':
     'Your answer is saved, but the way back to the application is not safe to open. You can close this page.',
   'mcpOAuth.executionMode.cloud': 'In the cloud',
@@ -23,7 +23,7 @@ const texts = {
   'mcpOAuth.eyebrow': 'Outside access',
   'mcpOAuth.footer': 'The application never sees your password.',
   'mcpOAuth.identities.description': 'It sees and does only what these may.',
-  'mcpOAuth.identities.managerOnly': "Only those who manage this workspace's agents can lend them.",
+  'mcpOAuth.identities.managerOnly': 'Only those who manage this workspace’s agents can lend them.',
   'mcpOAuth.identities.self': '{{name}} (you)',
   'mcpOAuth.identities.title': 'It acts as',
   'mcpOAuth.identities.toggleAgent': 'Let it act as {{name}}',
