@@ -8,14 +8,18 @@ const LOOKS = {
   none: { Icon: ShieldQuestionMark, colours: 'bg-warning/10 text-warning' },
 }
 
+/** A reason of the cloud's, such as `no_available_agent`, stands here where nobody wrote words. */
+const CODE = /^[a-z]+(_[a-z]+)+$/
+
 /** In one line, for what an agent waits. */
 export function CardAttentionPill({ card }: { card: Card }) {
   const t = useText()
   const { cardAttentionState: state, pendingApprovalCount: count, latestAttentionSummary } = card
   if (state === 'none' && count === 0) return null
   const { Icon, colours } = LOOKS[state] ?? LOOKS.none
+  const said = latestAttentionSummary && !CODE.test(latestAttentionSummary) ? latestAttentionSummary : ''
   const text =
-    latestAttentionSummary ||
+    said ||
     (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))
   return (
     <div className={`flex h-6 items-center gap-1.5 rounded-sm px-2 text-xs font-medium ${colours}`}>
