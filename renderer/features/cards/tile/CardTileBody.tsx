@@ -1,7 +1,6 @@
 import type { KeyboardEvent, ReactNode } from 'react'
 import type { Card, ChecklistItem } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
-import { phrase } from '../../../core/names.ts'
 import { CardAttentionPill } from '../../../ui/cards/CardAttentionPill.tsx'
 import { DependencyWaitBadge } from '../../../ui/cards/DependencyWaitBadge.tsx'
 import { normalizeIfStructured } from '../logic/description.ts'
@@ -49,7 +48,7 @@ export function CardTileBody({ card, items, around, onKeyDown, onToggleItem, too
   const labels = card.labelIds.flatMap((id) => around.labels.find((label) => label.id === id) ?? [])
   const fields = around.customFields.flatMap(({ id, name }) => {
     const value = card.customFields[id] ?? ''
-    return value === '' ? [] : [{ id, text: phrase(name, ': ', String(value)) }]
+    return value === '' ? [] : [{ id, text: t('card.fieldValue', { name: name ?? '—', value: String(value) }) }]
   })
   return (
     <>

@@ -22,14 +22,15 @@ export function CustomFieldsPanel() {
   const [isAdding, setAdding] = useState(false)
   const [leaving, setLeaving] = useState<CustomField | null>(null)
   const count = leaving ? cards.filter((card) => isFilled(card.customFields[leaving.id])).length : 0
+  const required = fields.filter((field) => field.required).length
   return (
     <div className="grid grid-cols-1 gap-4">
       <div className="flex min-h-8 items-center justify-between gap-3">
         <p className="text-muted">
-          {t('customFields.count', {
-            count: fields.length,
-            required: fields.filter(({ required }) => required).length,
-          })}
+          {[
+            t('customFields.count', { count: fields.length }),
+            ...(required ? [t('customFields.requiredCount', { count: required })] : []),
+          ].join(', ')}
         </p>
         {create && !isAdding && (
           <Button variant="secondary" onClick={() => setAdding(true)}>

@@ -4,6 +4,7 @@ const texts = {
   'card.dates': 'Dates',
   'card.deleteConfirmMessage': 'Its comments, files and subtasks go with it. This cannot be undone.',
   'card.deleteTitle': 'Delete this card?',
+  'card.fieldValue': '{{name}}: {{value}}',
   'card.planning.dueSoonWithDue': 'Due {{date}}',
   'card.planning.dueWithDate': 'Due {{date}}',
   'card.planning.overdueWithDue': 'Overdue since {{date}}',

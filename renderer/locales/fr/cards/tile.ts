@@ -7,6 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.deleteConfirmMessage':
     'Ses commentaires, fichiers et sous-tâches partent avec elle. Cette action est définitive.',
   'card.deleteTitle': 'Supprimer cette carte ?',
+  'card.fieldValue': '{{name}} : {{value}}',
   'card.planning.dueSoonWithDue': 'Pour le {{date}}',
   'card.planning.dueWithDate': 'Pour le {{date}}',
   'card.planning.overdueWithDue': 'En retard depuis le {{date}}',
