@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
-import { useText } from '../../../core/i18n.ts'
+import { useLanguage, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { keyNames } from '../../format/key-names.ts'
 import { ToolbarButton } from './ToolbarButton.tsx'
 
 const SHORTCUTS: [keys: string, label: TextKey][] = [
@@ -20,6 +21,7 @@ const SHORTCUTS: [keys: string, label: TextKey][] = [
 
 export function ShortcutsHelp({ onClose }: { onClose(): void }) {
   const t = useText()
+  const language = useLanguage()
   return (
     <div className="flex w-64 flex-col gap-1.5">
       <div className="flex items-center justify-between">
@@ -32,7 +34,7 @@ export function ShortcutsHelp({ onClose }: { onClose(): void }) {
             <dt className="text-muted">{t(label)}</dt>
             <dd>
               <kbd className="rounded-xs border border-line-strong bg-hover px-1.5 font-mono text-2xs whitespace-nowrap">
-                {keys}
+                {keyNames(keys, language)}
               </kbd>
             </dd>
           </div>
