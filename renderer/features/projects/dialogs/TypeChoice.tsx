@@ -21,7 +21,7 @@ export function TypeChoice<Type extends string>({ label, options, chosen, onChoo
       <p id={id} className="mb-1.5 text-xs leading-4 font-semibold text-muted">
         {label}
       </p>
-      <div className="grid grid-cols-2 gap-2 sm:grid-cols-[repeat(auto-fit,minmax(7.5rem,1fr))]">
+      <div className="grid grid-cols-2 gap-2 sm:grid-cols-[repeat(auto-fit,minmax(8.5rem,1fr))]">
         {options.map((option) => (
           <button
             key={option.type}

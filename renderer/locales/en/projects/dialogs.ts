@@ -29,7 +29,7 @@ const texts = {
   'view.typeCalendar': 'Calendar',
   'view.typeList': 'List',
   'view.typeMindmap': 'Mind map',
-  'view.typePipeline': 'Pipeline',
+  'view.typePipeline': 'Workflow',
   'view.typeStats': 'Figures',
 }
 export default texts

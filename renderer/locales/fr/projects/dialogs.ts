@@ -32,7 +32,7 @@ const texts: Record<keyof typeof en, string> = {
   'view.typeCalendar': 'Calendrier',
   'view.typeList': 'Liste',
   'view.typeMindmap': 'Carte mentale',
-  'view.typePipeline': 'Pipeline',
+  'view.typePipeline': 'Workflow',
   'view.typeStats': 'Chiffres',
 }
 export default texts
