@@ -10,7 +10,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.pilotage.deleteStandingOrderFailed': 'Impossible de supprimer la consigne permanente',
   'api.pilotage.deleteTodoFailed': 'Impossible de supprimer la tâche',
   'api.pilotage.executeInsightFailed': 'Impossible d’exécuter l’action proposée',
-  'api.pilotage.generateBriefingFailed': 'Impossible de rédiger le briefing',
+  'api.pilotage.generateBriefingFailed': 'Impossible de rédiger la synthèse',
   'api.pilotage.launchAgentFailed': 'Impossible de lancer l’agent',
   'api.pilotage.loadAiUsageFailed': 'Impossible de charger l’utilisation de l’IA',
   'api.pilotage.loadDashboardFailed': 'Impossible de charger le cockpit',

@@ -18,7 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.agentCmp.sortedBy': 'Tri : {{key}}',
   'cockpit.widgets.agentCmp.toSupervise_one': '{{count}} à superviser',
   'cockpit.widgets.agentCmp.toSupervise_other': '{{count}} à superviser',
-  'cockpit.widgets.agentObs.approval': 'Demandes acceptées',
+  'cockpit.widgets.agentObs.approval': 'Acceptation',
   'cockpit.widgets.agentObs.band.stable': 'Stable',
   'cockpit.widgets.agentObs.band.supervise': 'À superviser',
   'cockpit.widgets.agentObs.band.watch': 'À surveiller',

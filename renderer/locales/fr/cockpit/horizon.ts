@@ -1,7 +1,7 @@
 import type en from '../../en/cockpit/horizon.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'dashboard.dueSoonLabel': 'Bientôt dues',
+  'dashboard.dueSoonLabel': 'Bientôt',
   'dashboard.highPriority': 'Urgentes',
   'dashboard.hz.actionsLabel_one': '{{count}} action',
   'dashboard.hz.actionsLabel_other': '{{count}} actions',

@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.costBreakdown.glance': 'Plus grande part',
   'cockpit.widgets.credits': '{{value}} crédits',
   'cockpit.widgets.deliveryMix.agent': 'Agents',
-  'cockpit.widgets.deliveryMix.agentShare': '{{value}} agents',
+  'cockpit.widgets.deliveryMix.agentShare': '{{value}} aux agents',
   'cockpit.widgets.deliveryMix.blocked_one': '{{count}} bloquée',
   'cockpit.widgets.deliveryMix.blocked_other': '{{count}} bloquées',
   'cockpit.widgets.deliveryMix.empty': 'Personne n’est affecté',

@@ -21,7 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'manualSetup.templates.features.name': 'Fonctionnalités',
   'manualSetup.templates.kanban.name': 'Kanban',
   'projectOnboarding.ai.description':
-    'Elle demande jusqu’à ce que l’idée soit claire, puis propose une feuille de route et ses cartes.',
+    'Elle pose des questions jusqu’à ce que l’idée soit claire, puis propose une feuille de route et ses cartes.',
   'projectOnboarding.ai.launch': 'Planifier avec l’IA',
   'projectOnboarding.ai.step1': 'Décris l’idée en quelques mots',
   'projectOnboarding.ai.step2': 'Réponds à ses questions',

@@ -1,7 +1,7 @@
 import type en from '../../en/projects/stats.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'board.defaultColumns.done': 'Terminées',
+  'board.defaultColumns.done': 'Terminé',
   'stats.activeCards': 'Cartes actives',
   'stats.cardCount_one': '{{count}} carte',
   'stats.cardCount_other': '{{count}} cartes',
@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'stats.medium': 'Moyenne',
   'stats.noCards': 'Aucune carte pour l’instant',
   'stats.overdue': 'En retard',
-  'stats.unassigned': 'Personne encore',
+  'stats.unassigned': 'Sans responsable',
   'stats.undefined': 'Sans priorité',
   'stats.updatedThisWeek': 'Modifiées cette semaine',
   'stats.workloadByMember': 'Cartes par personne',
