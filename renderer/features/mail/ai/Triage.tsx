@@ -24,6 +24,7 @@ import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { MailSettingsSection } from '../settings/MailSettingsSection.tsx'
+import { saveOver } from '../settings/save-over.ts'
 import { useMailPlace } from '../place.ts'
 import { HistoryAnalysis } from './HistoryAnalysis.tsx'
 import { Journal } from './Journal.tsx'
@@ -31,24 +32,27 @@ import { Journal } from './Journal.tsx'
 const MOST_CREDITS = 10_000_000
 const MODES = ['off', 'onDemand', 'automatic'] as const
 
-function MailAiModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(policy: MailAiPolicy): void }) {
+const formOf = ({ mode, monthlyAutomaticCreditLimit }: MailAiPolicy) => ({ mode, monthlyAutomaticCreditLimit })
+
+function MailAiModeForm({ policy, put }: { policy: MailAiPolicy; put(policy: MailAiPolicy): void }) {
   const t = useText()
   const { orgSlug, wsSlug } = useMailPlace()
-  const [mode, setMode] = useState(policy.mode)
-  const [limit, setLimit] = useState(policy.monthlyAutomaticCreditLimit)
+  const [form, setForm] = useState(() => formOf(policy))
+  const { mode, monthlyAutomaticCreditLimit: limit } = form
   const isLimitMissing = mode === 'automatic' && !limit
   const { state, error, retry } = useFormAutosave({
     draftKey: `${mode} ${limit}`,
     serverKey: `${policy.mode} ${policy.monthlyAutomaticCreditLimit}`,
     canSave: !isLimitMissing,
-    async save() {
-      const changes = changedRecord({ mode, monthlyAutomaticCreditLimit: limit }, policy, policy)
-      onSaved(await saveMailAiPolicy(orgSlug, wsSlug, changes))
-    },
-    onServerChange() {
-      setMode(policy.mode)
-      setLimit(policy.monthlyAutomaticCreditLimit)
-    },
+    save: (isSure, base) =>
+      saveOver(form, base, isSure, {
+        read: () => getMailAiPolicy(orgSlug, wsSlug),
+        formOf,
+        put,
+        send: (changes) => saveMailAiPolicy(orgSlug, wsSlug, changes),
+      }),
+    onServerChange: () => setForm(formOf(policy)),
+    keep: { name: `mail-ai:${orgSlug}/${wsSlug}`, draft: form, isMerged: true, restore: setForm },
   })
   return (
     <div className="grid gap-3">
@@ -60,7 +64,7 @@ function MailAiModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(pol
             title={t(`mail.ai.mode.${value}`)}
             description={t(`mail.ai.modeHint.${value}`)}
             isChosen={mode === value}
-            onChoose={() => setMode(value)}
+            onChoose={() => setForm({ ...form, mode: value })}
           />
         ))}
       </div>
@@ -73,7 +77,7 @@ function MailAiModeForm({ policy, onSaved }: { policy: MailAiPolicy; onSaved(pol
             max={MOST_CREDITS}
             label={t('mail.ai.monthlyLimit')}
             value={limit}
-            onChange={setLimit}
+            onChange={(next) => setForm({ ...form, monthlyAutomaticCreditLimit: next })}
           />
           {isLimitMissing && (
             <p role="status" className="mt-1 text-xs text-warning">
@@ -240,7 +244,7 @@ export function Triage() {
         )
       ) : (
         <div className="grid gap-4">
-          <MailAiModeForm policy={policy} onSaved={put} />
+          <MailAiModeForm policy={policy} put={put} />
           <Meter policy={policy} />
           {problem && (
             <Callout

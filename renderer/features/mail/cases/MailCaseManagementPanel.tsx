@@ -34,6 +34,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useMailPlace } from '../place.ts'
+import { saveOver } from '../settings/save-over.ts'
 import { MailLegalHoldExportPanel } from './LegalHold.tsx'
 import { Records } from './Records.tsx'
 
@@ -227,24 +228,31 @@ function Parties({ all, change }: ListProps<ProjectMailContact>) {
   )
 }
 
+const termsOf = ({ enabled, retainDays, deleteAfterRetention }: MailRetentionPolicy) => ({
+  enabled,
+  retainDays,
+  deleteAfterRetention,
+})
+
 /** How long mail is kept. It saves once the field is left: on its way from 3650 to 360 it would pass 36 days. */
 function Retention({ policy, put }: { policy: MailRetentionPolicy; put(policy: MailRetentionPolicy): void }) {
   const t = useText()
   const { orgSlug, wsSlug } = useMailPlace()
   const mayChange = usePermissions().can('workspace.manage_settings')
-  const [shown, setShown] = useState({ enabled: policy.enabled, retainDays: policy.retainDays })
+  const [shown, setShown] = useState(() => termsOf(policy))
   const { state, error, retry } = useFormAutosave({
     draftKey: `${shown.enabled} ${shown.retainDays}`,
     serverKey: `${policy.enabled} ${policy.retainDays}`,
     canSave: mayChange,
-    onServerChange: () => setShown({ enabled: policy.enabled, retainDays: policy.retainDays }),
-    save: async () =>
-      put(
-        await saveMailRetentionPolicy(orgSlug, wsSlug, {
-          ...changedRecord({ ...shown, deleteAfterRetention: policy.deleteAfterRetention }, policy, policy),
-          preserveAudit: true,
-        }),
-      ),
+    onServerChange: () => setShown(termsOf(policy)),
+    save: (isSure, base) =>
+      saveOver(shown, base, isSure, {
+        read: () => getMailRetentionPolicy(orgSlug, wsSlug),
+        formOf: termsOf,
+        put,
+        send: (changes) => saveMailRetentionPolicy(orgSlug, wsSlug, { ...changes, preserveAudit: true }),
+      }),
+    keep: { name: `mail-retention:${orgSlug}/${wsSlug}`, draft: shown, isMerged: true, restore: setShown },
   })
   return (
     <section aria-label={t('mail.caseManagement.retention')}>

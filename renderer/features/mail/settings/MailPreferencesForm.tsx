@@ -1,17 +1,18 @@
 import { useState } from 'react'
 import type { MailPreferences } from '../../../api/mail-records.ts'
-import { saveMailPreferences } from '../../../api/mail.ts'
+import { getMailPreferences, saveMailPreferences } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
-import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
+import { normalizeMailPreferences } from '../data/mailboxes.ts'
 import { nameOfAccount } from '../logic/threads.ts'
 import { useMail } from '../view/useMail.ts'
 import { MailSettingsSection } from './MailSettingsSection.tsx'
+import { saveOver } from './save-over.ts'
 
 type Shown = Pick<MailPreferences, 'defaultAccountId' | 'undoSendSeconds' | 'remoteImages' | 'density'>
 
@@ -27,17 +28,24 @@ const SELECT = { className: 'w-56 max-w-full', triggerClassName: 'quillon-input 
 
 function Form({ stored }: { stored: MailPreferences }) {
   const t = useText()
-  const { place, mailbox } = useMail()
+  const {
+    place: { orgSlug, wsSlug },
+    mailbox,
+  } = useMail()
   const [shown, setShown] = useState(() => shownOf(stored))
   const { state, error, retry } = useFormAutosave({
     draftKey: keyOf(shown),
     serverKey: keyOf(stored),
     canSave: true,
     onServerChange: () => setShown(shownOf(stored)),
-    async save() {
-      const changes = changedRecord(shown, shownOf(stored), stored)
-      mailbox.preferences.change(await saveMailPreferences(place.orgSlug, place.wsSlug, changes))
-    },
+    save: (isSure, base) =>
+      saveOver(shown, base, isSure, {
+        read: () => getMailPreferences(orgSlug, wsSlug),
+        formOf: (newest) => shownOf(normalizeMailPreferences(newest)),
+        put: mailbox.preferences.change,
+        send: (changes) => saveMailPreferences(orgSlug, wsSlug, changes),
+      }),
+    keep: { name: `mail-preferences:${orgSlug}/${wsSlug}`, draft: shown, isMerged: true, restore: setShown },
   })
   const change = (next: Partial<Shown>) => setShown({ ...shown, ...next })
   return (
