@@ -1,4 +1,4 @@
-import { renameOrganization, type Organization } from '../../../api/organizations.ts'
+import { listOrganizations, renameOrganization, type Organization } from '../../../api/organizations.ts'
 import { useText } from '../../../core/i18n.ts'
 import { EditableNameField } from '../../../ui/EditableNameField.tsx'
 import { Fact } from '../frame/Fact.tsx'
@@ -25,6 +25,11 @@ export function OrgInfoSection({ organization, onRenamed, onMoved }: Props) {
           canEdit={isManager(organization)}
           draftName={`organization.${id}.name`}
           save={async (next) => onRenamed((await renameOrganization(slug, next)).name)}
+          read={async () => {
+            const newest = (await listOrganizations()).find((one) => one.id === id)?.name ?? name
+            if (newest !== name) onRenamed(newest)
+            return newest
+          }}
           errorFallback={t('api.organizations.renameError')}
         />
         <Fact label={t('orgSettings.info.myRole')}>{orgRoleLabel(myRole)}</Fact>

@@ -62,7 +62,8 @@ function OrgSettings({ organization, data }: Props) {
         onRenamed={(name) => data.change({ id: organization.id, name })}
         onMoved={(changed) => {
           followAddress(organization.slug, changed)
-          data.change(changed)
+          // Until the address is replaced, the page is found by the old one.
+          data.change({ ...changed, previousSlugs: [...(changed.previousSlugs ?? []), organization.slug] })
           addNotification({ type: 'success', message: t('orgSettings.address.changed') })
         }}
       />

@@ -1,10 +1,13 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { changeOrganizationSlug, type Organization } from '../../../api/organizations.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { SLUG_ERROR_KEYS, slugify, slugifyInput, validateSlug } from '../../../core/slug.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { errorIdOf } from '../../../ui/Field.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 
@@ -23,6 +26,8 @@ interface EditorProps extends Omit<Props, 'canEdit'> {
 function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
   const t = useText()
   const id = useId()
+  const { addNotification } = useNotifications()
+  const isShown = useIsShown()
   const field = useRef<HTMLInputElement>(null)
   const [draft, setDraft] = useState(slug)
   const [error, setError] = useState('')
@@ -44,8 +49,11 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
       onDone()
       onChanged(changed)
     } catch (failure) {
+      const message = safeErrorMessage(failure, t('api.organizations.changeSlugError'))
+      const title = t('orgSettings.address.submit')
+      if (!isShown()) return addNotification({ type: 'error', message: t('forms.endedBadly', { title, message }) })
       setSending(false)
-      refuse(safeErrorMessage(failure, t('api.organizations.changeSlugError')))
+      refuse(message)
     }
   }
   return (
@@ -59,6 +67,7 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
     >
       <Input
         ref={field}
+        id={id}
         label={t('orgSettings.address.label')}
         value={draft}
         maxLength={60}
@@ -69,7 +78,7 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
         autoCorrect="off"
         spellCheck={false}
         data-voice-dictation-exclude="true"
-        aria-describedby={`${id}-preview ${id}-help`}
+        aria-describedby={[errorIdOf(id, error), `${id}-preview`, `${id}-help`].join(' ')}
         {...(error && { error })}
         onChange={(event) => {
           const { value, selectionStart } = event.target
