@@ -31,8 +31,8 @@ function ApiTokenRow({ token, onRevoke }: { token: ApiToken; onRevoke(): void })
         </p>
         {scopes.length > 0 && (
           <p className="flex flex-wrap gap-1.5">
-            {scopes.map((scope) => (
-              <Tag key={scope}>{textFor(API_TOKEN_SCOPE_LABEL_KEYS[scope] ?? scope, scope)}</Tag>
+            {[...new Set(scopes)].map((scope) => (
+              <Tag key={scope}>{scope ? textFor(API_TOKEN_SCOPE_LABEL_KEYS[scope] ?? scope, scope) : '—'}</Tag>
             ))}
           </p>
         )}

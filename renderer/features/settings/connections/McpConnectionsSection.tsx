@@ -84,9 +84,14 @@ function ConnectionCard({ connection, onRevoke }: { connection: McpConnection; o
         <div className="min-w-0">
           <p className={label}>{t('mcpConnections.scopes')}</p>
           <div className="flex flex-wrap gap-1.5">
-            {scopes.map((scope) => {
+            {[...new Set(scopes)].map((scope) => {
               const key = MCP_SCOPE_LABEL_KEYS[scope]
-              return <Tag key={scope}>{key ? t(key) : scope}</Tag>
+              // What a program may do is read to the end.
+              return (
+                <Tag key={scope} className="h-auto py-0.75 [&>span]:whitespace-normal">
+                  {key ? t(key) : scope || '—'}
+                </Tag>
+              )
             })}
           </div>
         </div>
