@@ -73,6 +73,9 @@ async function openCard(language: Language) {
   const registry = new RepositoryRegistryService(program.dataFile('repositories.json'))
   const { id } = await registry.addRepository(codex.repository)
   await registry.linkProject(id, { workspaceId, projectId: project.id, projectName: project.name })
+  // The page hands the workspace over that it shows first: that must not come after this choice.
+  const isHandedOver = () => page.evaluate(async () => (await window.quillon!.session.get()).selectedWorkspace?.id)
+  await expect.poll(isHandedOver).toBeTruthy()
   await page.evaluate(async (workspace) => {
     await window.quillon!.workspaces.select(workspace)
     await window.quillon!.localExecution.setSettings({ enabled: true })

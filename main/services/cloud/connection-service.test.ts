@@ -2,7 +2,7 @@ import { readFileSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterAll, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest'
 import { accounts, sessions as cloudSessions } from '../../../cloud/server/accounts.ts'
-import { PEOPLE, SEED_TOTP_SECRET, WORKSPACE } from '../../../cloud/seed/ids.ts'
+import { FRENCH_WORKSPACE, PEOPLE, SEED_TOTP_SECRET, WORKSPACE } from '../../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../../cloud/server/server.ts'
 import { totp } from '../../../cloud/people/totp.ts'
 import { connectTo } from '../../../tests/support/cloud-connection.ts'
@@ -82,6 +82,15 @@ describe('signing in', () => {
     expect((await signIn('lea')).selectedWorkspace).toBeNull()
     expect((await signIn()).selectedWorkspace).toBeNull()
     server.cloud.faults.clear()
+  })
+
+  it('keeps the workspace that was chosen last, in whatever order the cloud answers', async () => {
+    const { cloud, signIn } = connectTo(server.url)
+    await signIn()
+    server.cloud.faults.add({ path: '/organizations', kind: 'delay', delayMs: 200 })
+    const first = cloud.selectWorkspace(WORKSPACE)
+    await cloud.selectWorkspace(FRENCH_WORKSPACE)
+    expect((await first).selectedWorkspace?.id).toBe(FRENCH_WORKSPACE)
   })
 
   it('never puts two accounts together, however slow the disk and the cloud are', async () => {

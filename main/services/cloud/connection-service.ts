@@ -68,6 +68,7 @@ export class CloudConnectionService {
   finishChanges: () => Promise<unknown> = async () => {}
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
   private refreshing: Refresh | undefined
+  private choices = 0
   private ahead: Refresh | undefined
   /** Its address comes from the stores with the first look at them. */
   private connection: DesktopConnection = { phase: 'signed_out', apiUrl: '', realtime: 'stopped' }
@@ -245,12 +246,14 @@ export class CloudConnectionService {
 
   async selectWorkspace(workspaceId: string): Promise<DesktopSession> {
     if (!/^[A-Za-z0-9_-]+$/.test(workspaceId)) throw new Error('Invalid workspace id.')
+    const choice = ++this.choices
     const { user } = await this.requireStoredAuth()
     const workspace = (await this.listWorkspaces()).find(({ id }) => id === workspaceId)
     if (!workspace) throw new Error('Workspace not found.')
     // While the cloud took its time, somebody else may have signed in.
     if ((await this.requireStoredAuth()).user.id !== user.id) throw new Error('Workspace not found.')
-    await this.settings.setSelectedWorkspace(workspace)
+    // The cloud may answer an earlier choice last.
+    if (choice === this.choices) await this.settings.setSelectedWorkspace(workspace)
     return this.getSession()
   }
 
