@@ -35,6 +35,17 @@ it('reads text and half a record as what they are', () => {
   expect(read(['{', '  "response": "Half']).lastWord).toBe('{\n  "response": "Half')
 })
 
+it('reads a long output without holding the program up, and keeps its end', () => {
+  const startedAt = performance.now()
+  const { lastWord } = read([...Array<string>(30_000).fill('x'.repeat(79)), result], true)
+  expect([lastWord.endsWith(result), lastWord.length > 900_000, lastWord.length <= 1_000_000]).toEqual([
+    true,
+    true,
+    true,
+  ])
+  expect(performance.now() - startedAt).toBeLessThan(5_000)
+})
+
 it('takes no failure for an answer, unless the tool went on or had reported its result', () => {
   const failed = JSON.stringify({ type: 'result', is_error: true, error: { message: 'Signed out' } })
   const aborted = JSON.stringify({ type: 'run_aborted', message: 'Stopped elsewhere' })

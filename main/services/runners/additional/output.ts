@@ -79,7 +79,7 @@ export class OutputReader {
   lastWord(): string {
     for (const line of this.open ?? []) this.takeText(line)
     this.open = undefined
-    return this.answer || stripTerminalFormatting(this.plain).trim()
+    return this.answer || stripTerminalFormatting(this.plain.slice(-MAX_PLAIN_CHARS)).trim()
   }
 
   /** Some tools end in good order although they have failed. */
@@ -118,7 +118,9 @@ export class OutputReader {
   }
 
   private takeText(line: string): OutputNote {
-    this.plain = `${this.plain}${line}\n`.slice(-MAX_PLAIN_CHARS)
+    this.plain += `${line}\n`
+    // To cut it costs milliseconds, which a long output must not take for each of its lines.
+    if (this.plain.length > 2 * MAX_PLAIN_CHARS) this.plain = this.plain.slice(-MAX_PLAIN_CHARS)
     return { message: stripTerminalFormatting(line).trim(), rawType: undefined }
   }
 }
