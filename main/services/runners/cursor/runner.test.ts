@@ -98,6 +98,14 @@ it('takes no result for the last word after which the agent goes on working', as
   expect(result).toMatchObject({ resolutionStatus: 'partial', objectiveMet: false, summary: end })
 })
 
+it('takes nothing from workers that it cuts off behind the result', async () => {
+  const answer = says(`Done.\nQUILLON_RESULT: ${JSON.stringify(contract)}`)
+  const { result } = await run(
+    `${records(answer, { type: 'result' }, shellCall('npm run watch', 143), { type: 'tool_call' })}\nsleep 302`,
+  )
+  expect(result).toMatchObject({ resolutionStatus: 'done', summary: 'Done.' })
+})
+
 it('refuses a mission that the command line cannot hold, before anything starts', async () => {
   await expect(run(`touch '${place.home}/started'`, { objective: 'x'.repeat(140_000) })).rejects.toThrow('too long')
   expect(existsSync(path.join(place.home, 'started'))).toBe(false)

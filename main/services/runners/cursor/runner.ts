@@ -101,6 +101,8 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
       onEvent,
       clean,
       onLine(text, run) {
+        // Its turn is over. Workers in the background may go on, and what is cut off there counts for nothing.
+        if (hasResult) return
         const line = parseCursorStreamJsonLine(text, notes)
         if (line.shellExecution) executions.push(line.shellExecution)
         const isAnswer = isCursorCompletionMessage(line)
@@ -125,8 +127,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
             },
           })
         }
-        // Background workers can keep the agent alive after its turn.
-        if (line.rawType === 'result' && !hasResult) {
+        if (line.rawType === 'result') {
           hasResult = true
           run.finish()
         }
