@@ -39,15 +39,22 @@ export function gitPath(): string {
  * Asks git about a folder. Nothing there is changed, and nothing that its settings name is run, as long as git needs no
  * file's content; fails with a `CommandFailure`.
  */
-export async function queryGit(folder: string, args: string[], timeoutMs = QUERY_MS): Promise<string> {
-  const options = { timeoutMs, maxOutputBytes: MAX_OUTPUT_BYTES, env: lookEnvironment() }
+export const queryGit = (folder: string, args: string[], timeoutMs = QUERY_MS) => look(folder, args, timeoutMs)
+
+async function look(folder: string, args: string[], timeoutMs: number, more: NodeJS.ProcessEnv = {}) {
+  const options = { timeoutMs, maxOutputBytes: MAX_OUTPUT_BYTES, env: { ...lookEnvironment(), ...more } }
   const { stdout } = await defaultLocalCommandRunner(gitPath(), ['-C', folder, ...LOOK_ONLY, ...args], options)
   return stdout
 }
 
-/** The same for a command that compares files, which git passes through the filters that the settings name. */
+/**
+ * The same for a command that compares files, which git passes through the filters that the settings name. The folder has
+ * to be a repository itself: one around it, such as a whole home, tells of files that are no business of the folder.
+ */
 export async function queryGitChanges(folder: string, command: 'diff' | 'status', ...args: string[]): Promise<string> {
-  const settings = await queryGit(folder, ['config', '--list', '--name-only', '-z'])
+  const ask = (question: string[]) =>
+    look(folder, question, QUERY_MS, { GIT_CEILING_DIRECTORIES: path.dirname(folder) })
+  const settings = await ask(['config', '--list', '--name-only', '-z'])
   const filters = new Set(settings.split('\0').flatMap((name) => /^filter\.(.*)\.[^.]+$/s.exec(name)?.[1] ?? []))
   const switchedOff = [...filters].flatMap((name) => {
     // Git would take the name to end there, and leave the filter on.
@@ -55,5 +62,5 @@ export async function queryGitChanges(folder: string, command: 'diff' | 'status'
     return ['clean=', 'process=', 'required=false'].flatMap((setting) => ['-c', `filter.${name}.${setting}`])
   })
   // Of a repository inside this one only the commit counts: its files belong to settings of its own.
-  return queryGit(folder, [...switchedOff, command, '--ignore-submodules=dirty', ...args])
+  return ask([...switchedOff, command, '--ignore-submodules=dirty', ...args])
 }

@@ -84,6 +84,16 @@ it('says nothing where git says nothing', async () => {
   expect((await summarizeRepositoryChanges(folder, baseline)).filesChanged).toEqual([])
 })
 
+it('says nothing of a repository around the folder', async () => {
+  git('init', '-q')
+  const inner = path.join(folder, 'inner')
+  mkdirSync(inner)
+  const baseline = await snapshotRepositoryState(inner)
+  write('private', 'a')
+  expect((await summarizeRepositoryChanges(inner, baseline)).filesChanged).toEqual([])
+  expect((await summarizeRepositoryState(inner)).filesChanged).toEqual([])
+})
+
 it('sees a change to a file of any size without reading it all', async () => {
   git('init', '-q')
   for (const name of ['image', 'untouched']) {
