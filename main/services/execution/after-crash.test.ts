@@ -116,6 +116,14 @@ describe('after a crash', () => {
     expect(host.events(mission, 'local_runner_stopped')).toBe(status === 'cancelled' ? 1 : 0)
   })
 
+  it('lets go of a cancelled mission that the user gives up first', async () => {
+    const { mission } = await crashed()
+    changeMission(host.server.cloud, mission.id, { status: 'cancelled' })
+    await host.open().markRunFailed(mission.id)
+    expect(await host.record(mission.id)).toMatchObject({ status: 'cancelled' })
+    expect(host.events(mission, 'local_runner_stopped')).toBe(1)
+  })
+
   it('gives up on a run when the user says so, and tells the cloud later if it must', async () => {
     const { mission, left } = await crashed()
     host.fault(`/${mission.id}/fail`, { kind: 'refuse', status: 503 })

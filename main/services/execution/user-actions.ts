@@ -105,12 +105,13 @@ export class UserActions {
       })
       if (session && record && !isOwnedBy(session.userId, record)) throw new Error(NOT_YOURS)
       if (record?.status === 'delivery_pending') return
-      if (record) await endLeftRunner(record, await boot)
+      const runnerStopped = record !== undefined && (await endLeftRunner(record, await boot))
       const selected = session?.selectedWorkspace ?? null
       const workspace = record ? workspaceOf(record, selected) : selected
       const problem = 'Could not mark the interrupted mission failed in Quillon Cloud.'
       const failed = { status: 'failed' } as const
-      const told = { reason: MARKED_FAILED, problem }
+      // The cloud may have cancelled the mission, and then waits for the word that nothing of its runner is left.
+      const told = { reason: MARKED_FAILED, runnerStopped, problem }
       if (session && workspace)
         await deliveries.reportFailure(callsTo(workspace, session.userId), missionRunId, failed, told)
       else await file.recordExecution(missionRunId, { ...failed, ...failedFor(MARKED_FAILED) })
