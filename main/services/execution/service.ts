@@ -175,8 +175,11 @@ export class LocalExecutionService {
   /** Link and timer stand before any runner, so that guidance and cancellations reach it. */
   private async activate(signal: AbortSignal) {
     if (signal.aborted) return
+    const { enabled } = await this.file.settings()
+    // The word of a stop that came meanwhile must be the last one in the file.
+    if (signal.aborted) return
     // A disk that takes no word of it must not keep this computer from what it has served before.
-    if (!(await this.file.settings()).enabled) await this.file.changeSettings({ enabled: true })
+    if (!enabled) await this.file.changeSettings({ enabled: true })
     if (signal.aborted) return
     this.isActive = true
     await this.connect(signal)

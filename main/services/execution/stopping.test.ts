@@ -1,4 +1,5 @@
 import { mkdirSync, rmSync } from 'node:fs'
+import { setImmediate as nextTurn } from 'node:timers/promises'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { changeMission } from '../../../cloud/agents/missions.ts'
 import { executionHost, isAlive, until, type ExecutionHost } from '../../../tests/support/execution-host.ts'
@@ -62,7 +63,13 @@ describe('stopping', () => {
   it('wins over a start that has only begun', async () => {
     const service = host.open()
     await Promise.all([service.setSettings({ enabled: true }), service.signOut()])
-    expect(await service.snapshot()).toMatchObject({ active: false, settings: { enabled: false } })
+    const isOff = { active: false, settings: { enabled: false } }
+    expect(await service.snapshot()).toMatchObject(isOff)
+    // This one waits for the file, which is being written.
+    const begun = [service.setSettings({ claudeModel: 'opus' }), service.start()]
+    await nextTurn()
+    await Promise.all([...begun, service.signOut()])
+    expect(await service.snapshot()).toMatchObject(isOff)
   })
 
   it('leaves nothing that would still tell the cloud of this computer', async () => {
