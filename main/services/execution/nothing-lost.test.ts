@@ -137,12 +137,12 @@ describe('the folder of a mission', () => {
 
   it('without a repository keeps what was made in it', async () => {
     const root = path.join(path.dirname(host.filePath), 'isolated-mission-workspaces')
-    for (const name of ['old', 'empty']) mkdirSync(path.join(root, name), { recursive: true })
+    const attachments = 'guidance-attachments/crashed'
+    for (const name of ['old', 'empty', attachments]) mkdirSync(path.join(root, name), { recursive: true })
     writeFileSync(path.join(root, 'old', 'report.md'), 'Findings')
+    writeFileSync(path.join(root, attachments, '1-plan.png'), 'pixels')
     await host.open().start()
-    expect([existsSync(path.join(root, 'old', 'report.md')), existsSync(path.join(root, 'empty'))]).toEqual([
-      true,
-      false,
-    ])
+    const left = ['old/report.md', 'empty', attachments].filter((name) => existsSync(path.join(root, name)))
+    expect(left).toEqual(['old/report.md'])
   })
 })

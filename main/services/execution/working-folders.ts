@@ -77,8 +77,12 @@ export class WorkingFolders {
     await rm(this.attachments(missionRunId), { recursive: true, force: true })
   }
 
-  /** Removes the private folders in which nothing was made; what stands in the others is the user's. */
+  /**
+   * Removes the private folders in which nothing was made; what stands in the others is the user's. Attachments are copies,
+   * which every run fetches anew.
+   */
   async sweep() {
+    await rm(path.join(this.isolatedMissionWorkspaceRoot, ATTACHMENTS), { recursive: true, force: true })
     const names = await readdir(this.isolatedMissionWorkspaceRoot).catch(() => [])
     await Promise.allSettled(names.map((name) => rmdir(path.join(this.isolatedMissionWorkspaceRoot, name))))
   }
