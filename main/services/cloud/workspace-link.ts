@@ -39,12 +39,16 @@ export async function openWorkspaceLink(options: WorkspaceLinkOptions): Promise<
       )
     },
   })
-  // Refused or sent away by the cloud, the client does not come back by itself.
-  const comeBack = () => {
-    if (socket.active) return
+  const connectAgain = () => {
     clearTimeout(retry)
     retry = setTimeout(() => socket.connect(), MAX_DELAY_MS / 10)
   }
+  // Refused or sent away by the cloud, the client does not come back by itself.
+  const comeBack = () => {
+    if (!socket.active) connectAgain()
+  }
+  // Nor does it after some minutes without a network, and then it does not even say that it has given up.
+  socket.io.on('reconnect_failed', connectAgain)
   socket.on('connect', () =>
     socket.emit('join:workspace', workspaceId, ({ ok, code }: JoinAnswer = {}) =>
       ok ? onJoined?.() : onProblem(code ?? 'Join workspace denied.'),
