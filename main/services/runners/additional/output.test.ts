@@ -35,14 +35,11 @@ it('reads text and half a record as what they are', () => {
   expect(read(['{', '  "response": "Half']).lastWord).toBe('{\n  "response": "Half')
 })
 
-it('reads a long output without holding the program up, and keeps its end', () => {
+it('takes the end of a long output for the answer, and does not hold the program up', () => {
   const startedAt = performance.now()
-  const { lastWord } = read([...Array<string>(30_000).fill('x'.repeat(79)), result], true)
-  expect([lastWord.endsWith(result), lastWord.length > 900_000, lastWord.length <= 1_000_000]).toEqual([
-    true,
-    true,
-    true,
-  ])
+  const { lastWord } = read([...Array<string>(30_000).fill('x'.repeat(79)), 'All done.', result], true)
+  expect(lastWord).toMatch(/^x{79}\n[^]*\nAll done\.\nQUILLON_RESULT: \{.*\}$/)
+  expect(lastWord.length).toBeLessThan(13_000)
   expect(performance.now() - startedAt).toBeLessThan(5_000)
 })
 

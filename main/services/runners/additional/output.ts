@@ -1,10 +1,12 @@
 /** What the further tools print: one record, a record a line, or plain text. */
 import { errorTextOf, isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
-import { readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
+import { COMPLETION_MARKER, readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 
 const MAX_PLAIN_CHARS = 1_000_000
+/** Of what stands before the line with the result. */
+const MAX_SUMMARY_CHARS = 12_000
 /** Longer than any record that a tool prints for people to read. */
 const MAX_RECORD_LINES = 20_000
 const MESSAGE_FIELDS = ['result', 'response', 'text', 'summary', 'message', 'content']
@@ -75,11 +77,10 @@ export class OutputReader {
     return []
   }
 
-  /** The whole of it: the line with the result stands at its end. */
   lastWord(): string {
     for (const line of this.open ?? []) this.takeText(line)
     this.open = undefined
-    return this.answer || stripTerminalFormatting(this.plain.slice(-MAX_PLAIN_CHARS)).trim()
+    return this.answer || endOf(stripTerminalFormatting(this.plain.slice(-MAX_PLAIN_CHARS)).trim())
   }
 
   /** Some tools end in good order although they have failed. */
@@ -123,6 +124,13 @@ export class OutputReader {
     if (this.plain.length > 2 * MAX_PLAIN_CHARS) this.plain = this.plain.slice(-MAX_PLAIN_CHARS)
     return { message: stripTerminalFormatting(line).trim(), rawType: undefined }
   }
+}
+
+/** Some tools print all that they do, with their answer at the end. Of half a word, a secret would not be recognized. */
+function endOf(text: string): string {
+  const marker = text.lastIndexOf(COMPLETION_MARKER)
+  const start = (marker < 0 ? text.length : marker) - MAX_SUMMARY_CHARS
+  return start > 0 ? text.slice(start).replace(/^\S*\s+/, '') : text
 }
 
 /** Some tools explain a failure in a record, behind warnings and traces; only one sentence of it is for people. */
