@@ -68,7 +68,7 @@ export function AvailabilityPicker({
 
   return (
     <span ref={trigger} className="relative">
-      <Tooltip text={t('pipelines.availability.availableIn')} position="bottom">
+      <Tooltip text={t('pipelines.availability.availableIn')} position="bottom" disabled={isOpen}>
         <Button
           variant="ghost"
           size="sm"

@@ -116,8 +116,9 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   const t = useText()
   const { content, pipeline, canUndo, canRedo, isPublishing, isDraftSaving, hasUnsavedChanges } = useStore(editing)
   const { name, description } = content
+  // Where room is short, the arrow alone leads back: the name needs it more.
   const close = host.onCancel && (
-    <Button variant="ghost" onClick={host.onCancel}>
+    <Button variant="ghost" className="@max-[1000px]:hidden" onClick={host.onCancel}>
       {t('common.close')}
     </Button>
   )
