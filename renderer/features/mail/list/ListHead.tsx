@@ -63,7 +63,7 @@ function ChosenActions({ actions, menus }: Props) {
   const ids = [...chosenIds]
   const isBusy = Boolean(actions.busy)
   return (
-    <div className="flex gap-0.5">
+    <div className="flex gap-0.5 @max-lg:ml-1.5">
       <IconButton
         size="sm"
         icon={<Archive />}
@@ -114,7 +114,7 @@ export function ListHead({ actions, menus }: Props) {
   const chooseAll = () => setChosenIds(new Set(visible.map(({ id }) => id)))
   return (
     <>
-      <div className="grid shrink-0 gap-2 px-4 pt-3">
+      <div className={`grid shrink-0 gap-2 px-4 pt-3 ${chosenIds.size ? 'pb-2' : ''}`}>
         <FolderPicker />
         <Segments
           size="sm"
