@@ -34,7 +34,7 @@ function format(time: Timestamp, options: Options): string {
   const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(locale, inOneForm(options))
   formatters.set(key, formatter)
   const said = formatter.format(date)
-  return options.month && currentLanguage() === 'fr' ? said.replace(FIRST_OF_MONTH, '1er') : said
+  return (options.month || options.dateStyle) && currentLanguage() === 'fr' ? said.replace(FIRST_OF_MONTH, '1er') : said
 }
 
 const DAY: Options = { year: 'numeric', month: 'short', day: 'numeric' }
