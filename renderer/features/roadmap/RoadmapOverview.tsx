@@ -12,7 +12,7 @@ import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { formatPercent } from '../../ui/format/number-format.ts'
 import { UnlinkedCardList } from '../../ui/roadmap/DeliverableCards.tsx'
 import { RoadmapStageBar, RoadmapStageCounts } from '../../ui/roadmap/RoadmapStages.tsx'
-import { useProjectOperations } from '../projects/public.ts'
+import { useCardOperations, useProjectData, useProjectOperations } from '../projects/public.ts'
 import { AiDirection, Thinking } from './AiDirection.tsx'
 import type { RoadmapPlace } from './data/place.ts'
 import type { Proposal } from './data/proposal.ts'
@@ -76,6 +76,8 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
   const { onEdit, onGenerate, onSave } = on
   const t = useText()
   const can = useProjectAbilities()
+  const { cards } = useProjectData()
+  const { cardSaved } = useCardOperations()
   const { refresh } = useProjectOperations()
   const updateSearchParams = useUpdateSearchParams()
   const [isAsking, setAsking] = useState(false)
@@ -94,7 +96,9 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
   const link = async (cardId: string, deliverableId: string | null, expectedDeliverableId: string | null) => {
     setBusyCardId(cardId)
     const item = { cardId, deliverableId, expectedDeliverableId }
-    await attempt(() => linkRoadmapCards(place.orgSlug, place.wsSlug, place.projectId, [item]))
+    const isLinked = await attempt(() => linkRoadmapCards(place.orgSlug, place.wsSlug, place.projectId, [item]))
+    const card = cards.find(({ id }) => id === cardId)
+    if (isLinked && card) cardSaved({ ...card, roadmapDeliverableId: deliverableId })
     // Until then the list shows the card where it was.
     await data.reloadProgress()
     setBusyCardId(null)

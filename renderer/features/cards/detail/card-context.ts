@@ -107,6 +107,8 @@ export interface CardDetail {
     changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>,
     failure?: TextKey | null,
   ): Promise<void>
+  /** The roadmap has given the card another deliverable, which no save of the card tells of. */
+  deliverableLinked(deliverableId: string | null): void
   checklist: CardChecklist
   files: CardFiles
   documents: CardDocumentsState

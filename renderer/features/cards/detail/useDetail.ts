@@ -43,6 +43,7 @@ export function useDetail({ card, columnName, item, project, isRoot, keep }: Det
     can,
     save: (changes, failure) => record.change({ ...patchChange(changes, project.members), failure }),
     saveText: record.send,
+    deliverableLinked: (roadmapDeliverableId) => record.amend(() => ({ roadmapDeliverableId })),
     checklist,
     files,
     documents,

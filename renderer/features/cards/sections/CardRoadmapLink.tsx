@@ -12,7 +12,7 @@ import { IconLink } from './IconLink.tsx'
 /** The deliverable of the project's roadmap that a card serves. Not there in projects without a roadmap. */
 export function CardRoadmapLink() {
   const t = useText()
-  const { card, project, can } = useCardDetail()
+  const { card, project, can, deliverableLinked } = useCardDetail()
   const { addNotification } = useNotifications()
   const { orgSlug, wsSlug, projectId } = project
   const { data: roadmap } = useQuery({
@@ -23,6 +23,7 @@ export function CardRoadmapLink() {
   /** What was chosen here, until the card comes back with it. */
   const [choice, setChoice] = useState<{ from: string | null; to: string | null } | null>(null)
   const [isBusy, setBusy] = useState(false)
+  if (choice && choice.to === stored) setChoice(null)
   const chosen = choice?.from === stored ? choice.to : stored
   if (!roadmap || (!roadmap.phases.length && !stored)) return null
 
@@ -33,6 +34,7 @@ export function CardRoadmapLink() {
     try {
       const link = { cardId: card.id, deliverableId: next, expectedDeliverableId: chosen }
       await linkRoadmapCards(orgSlug, wsSlug, projectId, [link])
+      deliverableLinked(next)
     } catch (error) {
       setChoice(choice)
       addNotification({ type: 'error', message: safeErrorMessage(error, t('roadmapView.linkError')) })
