@@ -25,7 +25,7 @@ export function AgentChatScopeControl({ value, disabled = false, onChange }: Pro
         onChange={onChange}
       />
       <div id={hintId} className="grid grid-cols-1 gap-1 text-xs leading-4.5">
-        <p className="text-muted">{t(`agent.chatReadScope.${value}.hint`)}</p>
+        {CHAT_READ_SCOPES.includes(value) && <p className="text-muted">{t(`agent.chatReadScope.${value}.hint`)}</p>}
         {value !== 'channels' && (
           <p className="flex gap-1.5 text-warning">
             <TriangleAlert size={12} aria-hidden className="mt-0.75 shrink-0" />

@@ -61,7 +61,7 @@ export function ExecutionModeField({ value, disabled = false, onChange }: Props<
         onChange={onChange}
       />
       <p id={hintId} className="text-xs leading-4.5 text-muted">
-        {t(`agent.executionMode.${value}.hint`)}
+        {EXECUTION_MODES.includes(value) && t(`agent.executionMode.${value}.hint`)}
       </p>
     </div>
   )

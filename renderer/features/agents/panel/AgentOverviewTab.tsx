@@ -28,7 +28,6 @@ const RECENT = 5
 function Figures({ stats }: { stats: AgentStats }) {
   const t = useText()
   const { user } = useAuth()
-  const health = stats.health in HEALTH ? stats.health : 'healthy'
   const cost = formatNumber(stats.costThisMonth, {
     style: 'currency',
     currency: 'USD',
@@ -42,9 +41,9 @@ function Figures({ stats }: { stats: AgentStats }) {
       <FigureTile
         label={t('team.detail.health')}
         value={
-          <span className={`inline-flex items-center gap-2 text-lg ${HEALTH[health]}`}>
+          <span className={`inline-flex items-center gap-2 text-lg ${HEALTH[stats.health] ?? HEALTH.healthy}`}>
             <i aria-hidden className="size-2 rounded-full bg-current" />
-            {t(`team.detail.healthStatus.${health}`)}
+            {t(`team.detail.healthStatus.${stats.health}`)}
           </span>
         }
       />

@@ -17,8 +17,7 @@ interface Props {
   orgSlug: string
   wsSlug: string
   agent: Agent
-  /** Settles when the run has stopped. */
-  /** Answers whether the run is over. */
+  /** Settles when the run has stopped, or was lost sight of: then it answers false. */
   onLaunch(order: RunOrder): Promise<boolean>
 }
 

@@ -30,7 +30,7 @@ const Points = ({ title, points, icon, className = '' }: PointsProps) => (
 /** What the agent itself says about how it went. */
 export function RunReview({ review }: { review: NonNullable<AgentRun['review']> }) {
   const t = useText()
-  const { label, tone } = lookOfConfidence(review.confidence)
+  const confidence = review.confidence && lookOfConfidence(review.confidence)
   return (
     <section className="rounded-lg border border-line bg-elevated px-3 py-2">
       <h4 className="leading-6 font-semibold">{t('agents.run.review')}</h4>
@@ -42,8 +42,8 @@ export function RunReview({ review }: { review: NonNullable<AgentRun['review']> 
             <X size={14} role="img" aria-label={t('common.no')} className="text-error" />
           )}
         </Property>
-        <Property label={t('agents.run.confidenceOfAgent')}>
-          <span className={tone}>{t(label)}</span>
+        <Property label={t('agents.run.confidenceOfAgent')} emptyText="—">
+          {confidence && <span className={confidence.tone}>{t(confidence.label)}</span>}
         </Property>
       </PropertyList>
       {review.actionsPerformed.length > 0 && (
