@@ -33,6 +33,11 @@ function NumberAnswer({ input, problem, onChange }: Props) {
       autoComplete="off"
       value={typed.value}
       onChange={({ target }) => typed.onType(target.value)}
+      onKeyDown={(event) => {
+        if (event.key !== 'Enter') return
+        event.preventDefault()
+        event.currentTarget.blur()
+      }}
       {...(problem && { error: t('pipelines.start.numberRequired') })}
     />
   )
