@@ -155,7 +155,8 @@ function OpenDocument(props: DocumentViewProps) {
         onOpenProperties={props.onOpenProperties}
       />
       {isEditing && (
-        <div className="border-b border-line px-3 py-1">
+        // As high as one line of its buttons, also until they are there.
+        <div className="min-h-8.25 border-b border-line px-3 py-1">
           <EditorToolbar
             editor={editor}
             onOpenMediaLibrary={() => setChoosingImage(true)}
