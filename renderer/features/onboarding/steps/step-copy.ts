@@ -1,11 +1,8 @@
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 
-/** A text that only some domains have. */
-function textIfAny(t: Translate, key: string): string | undefined {
-  const said = t(key as TextKey)
-  return said === key ? undefined : said
-}
+/** A text that only some domains have; empty for the others. */
+const textIfAny = (t: Translate, key: string) => t(key as TextKey, { defaultValue: '' })
 
 export const domainStepCopy = (t: Translate, domain: string | undefined, name: string, fallbackKey: TextKey) =>
   (domain && textIfAny(t, `onboarding.tunnel.domainCopy.${domain}.${name}`)) || t(fallbackKey)
@@ -13,4 +10,5 @@ export const domainStepCopy = (t: Translate, domain: string | undefined, name: s
 /** What the answers of a step change later. */
 export const stepImpactText = (t: Translate, domain: string | undefined, impactKey: string) =>
   (domain && textIfAny(t, `onboarding.tunnel.impact.${domain}.${impactKey}`)) ||
-  textIfAny(t, `onboarding.tunnel.impact.default.${impactKey}`)
+  textIfAny(t, `onboarding.tunnel.impact.default.${impactKey}`) ||
+  undefined
