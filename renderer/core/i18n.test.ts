@@ -23,6 +23,7 @@ it('follows a change of language, on the document too, and shows only the word o
   expect(text('common.retry')).toBe('Réessayer')
   expect(text('no:such.key' as never)).toBe('no:such.key')
   expect(text('cockpit.status.quite_new' as never)).toBe('quite new')
+  expect(text('cockpit.status.À moitié seul' as never)).toBe('À moitié seul')
   expect(textFor('cockpit.status.quite_new', 'Neu')).toBe('Neu')
   await changeLanguage('en')
   expect(text('common.retry')).toBe('Try again')

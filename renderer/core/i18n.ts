@@ -67,7 +67,7 @@ const NOTHING = '—'
 
 /** Of a key that ends with a word of the cloud's, such as a state that a newer one has, only that word shows. */
 function plainWord(key: string) {
-  const word = /^[\w-]+\.(?:[\w-]+\.)*([\w-]+)$/.exec(key)?.[1]
+  const word = /^(?:[\w-]+\.)+([^\s.][^.]*)$/.exec(key)?.[1]
   return word === 'null' || word === 'undefined' ? NOTHING : (word?.replaceAll('_', ' ') ?? key)
 }
 
