@@ -1,5 +1,6 @@
 import type { AdminContextIntelligence } from '../../../../api/admin-records.ts'
 import type { TextKey } from '../../../../core/texts.ts'
+import { formatPercent } from '../../../../ui/format/number-format.ts'
 
 export type ContextAction = 'gates' | 'memory-review' | 'diagnostics' | 'audit-panel' | 'none'
 type Severity = 'critical' | 'warning' | 'info' | 'healthy'
@@ -85,10 +86,10 @@ export function contextIntelligenceSignals(report: Report, totals: Totals): Heal
   if (total === 0 && isOn(report, 'distillation') && totals.tools > 0)
     add('no-candidates', 'info', 'noCandidates', 'diagnostics', 0)
   if (total >= 5 && rejectionRate >= 50)
-    add('high-rejection', 'warning', 'highRejection', 'memory-review', `${rejectionRate}%`)
+    add('high-rejection', 'warning', 'highRejection', 'memory-review', formatPercent(rejectionRate))
   if (failed || denied) add('tool-errors', failed ? 'warning' : 'info', 'toolErrors', 'audit-panel', failed + denied)
   if (totals.missions > 0 && missions.successRate < 70)
-    add('mission-health', 'warning', 'missionHealth', 'diagnostics', `${missions.successRate}%`)
+    add('mission-health', 'warning', 'missionHealth', 'diagnostics', formatPercent(missions.successRate))
   if (isOn(report, 'digests') && totals.digests === 0 && (totals.memories > 0 || totals.tools > 0))
     add('digest-idle', 'info', 'digestIdle', 'diagnostics', totals.digests)
   if (deprecated && deprecated / totals.memories >= 0.25)
