@@ -9,9 +9,10 @@ import {
   type Node,
   type ReactFlowProps,
 } from '@xyflow/react'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { CoursesContext, type Courses } from './courses.ts'
+import { FarContext } from './far.ts'
 import { LEGIBLE, Pulses } from './Pulses.tsx'
 import { useSteadyHandlers } from './steady-handlers.ts'
 import '@xyflow/react/dist/base.css'
@@ -71,25 +72,29 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
   const isFitted = useIsFitted() || !canvas.fitView
   // Nodes that are styled from near first, to be measured, would all be styled twice.
   const isFar = isFitted ? isSmall : spreadsFar(canvas.nodes)
+  // The nodes follow a little later: drawing all of them anew must not hold up who zooms.
+  const areNodesFar = useDeferredValue(isFar)
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
   const handlers = useSteadyHandlers(canvas)
   return (
     <CoursesContext value={courses}>
-      <ReactFlow
-        {...canvas}
-        {...handlers}
-        className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${isFitted ? '' : 'quillon-unfitted'} ${className}`}
-        fitViewOptions={fitViewOptions}
-        ariaLabelConfig={ariaTexts}
-        proOptions={PRO}
-      >
-        <Background color="rgb(255 255 255 / 0.06)" gap={20} size={1.5} />
-        {!isStill && <Pulses />}
-        <Controls showInteractive={false} fitViewOptions={fitViewOptions} />
-        {minimapColor && hasMap && <MiniMap pannable zoomable nodeColor={minimapColor} />}
-        {children}
-      </ReactFlow>
+      <FarContext value={areNodesFar}>
+        <ReactFlow
+          {...canvas}
+          {...handlers}
+          className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${isFitted ? '' : 'quillon-unfitted'} ${className}`}
+          fitViewOptions={fitViewOptions}
+          ariaLabelConfig={ariaTexts}
+          proOptions={PRO}
+        >
+          <Background color="rgb(255 255 255 / 0.06)" gap={20} size={1.5} />
+          {!isStill && <Pulses />}
+          <Controls showInteractive={false} fitViewOptions={fitViewOptions} />
+          {minimapColor && hasMap && <MiniMap pannable zoomable nodeColor={minimapColor} />}
+          {children}
+        </ReactFlow>
+      </FarContext>
     </CoursesContext>
   )
 }

@@ -3,6 +3,7 @@ import { Check, ChevronDown, ChevronRight, LoaderCircle, SkipForward, TriangleAl
 import { use, type CSSProperties } from 'react'
 import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { useSketchedHeight } from '../../../../ui/graph/far.ts'
 import { IncomingHandleFan, useFanned } from '../../../../ui/graph/IncomingHandleFan.tsx'
 import { Tooltip } from '../../../../ui/Tooltip.tsx'
 import { incomingModeStyle, incomingModeSummary } from '../../catalogue/incoming.ts'
@@ -11,7 +12,7 @@ import { notificationSeverityStyle } from '../../catalogue/severities.ts'
 import { stepTitle } from '../../catalogue/step-texts.ts'
 import { branchesOf, branchSteps } from '../../model/links.ts'
 import { branchColour } from './edge-look.ts'
-import type { StepElement, StepMark } from './elements.ts'
+import type { StepElement, StepMark, StepNodeData } from './elements.ts'
 import { StepBody } from './StepBody.tsx'
 import { GraphContext } from './surroundings.ts'
 
@@ -23,6 +24,11 @@ const MARKS: Record<StepMark, { Icon: typeof Check; look: string }> = {
   skipped: { Icon: SkipForward, look: 'text-slate' },
 }
 const BADGE = 'absolute -top-2.5 grid size-5 place-items-center rounded-full border border-current bg-surface'
+
+const lookOf = (step: PipelineStep) => ({
+  ...stepKindStyle(step.type),
+  ...(step.type === 'notification' && notificationSeverityStyle(step.severity)),
+})
 
 /** Which way the step waits for those before it. Only a step with several of them waits. */
 function IncomingMode({ step }: { step: PipelineStep }) {
@@ -57,26 +63,16 @@ function Outgoing({ step }: { step: PipelineStep }) {
   })
 }
 
-export function PipelineStepNode({ id, data }: NodeProps<StepElement>) {
-  const { step, index, displayNumber, incomingHandles, publishIssues, testStatus, testSelected } = data
+/** What can be read from near. */
+function StepFace({ step, index, displayNumber, incomingHandles, publishIssues, testStatus }: StepNodeData) {
   const t = useText()
   const { onToggleCollapse } = use(GraphContext)
-  const { isFanned, pointer } = useFanned()
-  const severity = step.type === 'notification' ? notificationSeverityStyle(step.severity) : undefined
-  const { icon: Icon, color } = { ...stepKindStyle(step.type), ...severity }
+  const { icon: Icon, color } = lookOf(step)
   const mark = testStatus && MARKS[testStatus]
   const Fold = step.collapsed ? ChevronRight : ChevronDown
   const folding = t(step.collapsed ? 'pipelines.editor.expand' : 'pipelines.editor.collapse')
   return (
-    <article
-      className="quillon-node"
-      style={{ '--kind': color } as CSSProperties}
-      data-collapsed={step.collapsed || undefined}
-      data-status={testStatus}
-      data-watched={testSelected || undefined}
-      data-faulty={publishIssues ? true : undefined}
-      {...pointer}
-    >
+    <>
       <header className="flex h-11 items-center gap-2 pr-3 pl-1.5">
         {onToggleCollapse && (
           <button
@@ -115,6 +111,32 @@ export function PipelineStepNode({ id, data }: NodeProps<StepElement>) {
         <span className={`${BADGE} -right-2.5 ${mark.look}`}>
           <mark.Icon size={11} aria-hidden="true" />
         </span>
+      )}
+    </>
+  )
+}
+
+export function PipelineStepNode({ id, data }: NodeProps<StepElement>) {
+  const { step, incomingHandles, publishIssues, testStatus, testSelected } = data
+  const t = useText()
+  const height = useSketchedHeight(step)
+  const { isFanned, pointer } = useFanned()
+  return (
+    <article
+      className="quillon-node"
+      style={{ '--kind': lookOf(step).color, height } as CSSProperties}
+      data-collapsed={step.collapsed || undefined}
+      data-status={testStatus}
+      data-watched={testSelected || undefined}
+      data-faulty={publishIssues ? true : undefined}
+      {...pointer}
+    >
+      {height === undefined ? (
+        <StepFace {...data} />
+      ) : (
+        <header className="px-3 py-2.5">
+          <b className="font-semibold">{stepTitle(step, t)}</b>
+        </header>
       )}
       <IncomingHandleFan nodeId={id} handles={incomingHandles} isFanned={isFanned} />
       <Outgoing step={step} />

@@ -2,6 +2,7 @@ import type { Edge, Node, NodeChange } from '@xyflow/react'
 import { use, useState } from 'react'
 import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
+import { drawnHeights } from '../../../../ui/graph/far.ts'
 import { groupIncomingHandles, type IncomingHandles } from '../../../../ui/graph/IncomingHandleFan.tsx'
 import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
 import { positionOf, type GraphAnalysis, type Position } from '../../model/analysis.ts'
@@ -180,7 +181,12 @@ export function useGraphElements(steps: Steps, state: GraphState) {
   /** A new object without the size that the canvas has measured would lose its links until it is measured again. */
   const withSize = (node: GraphNode): GraphNode => ({ ...node, measured: sizes.get(node.id) })
   const measure = (changes: Extract<NodeChange, { type: 'dimensions' }>[]) => {
-    for (const { id, dimensions } of changes) if (dimensions) sizes.set(id, dimensions)
+    for (const { id, dimensions } of changes) {
+      if (!dimensions) continue
+      sizes.set(id, dimensions)
+      const step = steps[indexOfNode(id)]
+      if (step) drawnHeights.set(step, dimensions.height)
+    }
   }
   return { nodes: keepNodes(made.nodes, withSize), edges: keepEdges(made.edges, (edge) => edge), withSize, measure }
 }

@@ -86,7 +86,8 @@ function Cards({ cards, ...props }: CardListProps) {
     if (tile && !matchMedia('(prefers-reduced-motion: reduce)').matches) tile.animate(SETTLE, SETTLE_MS)
   }, [isSettling, settlingId])
   useLayoutEffect(() => {
-    fadeIn(body.current)
+    // What was seen before is there at once.
+    if (!virtualizer.getVirtualItems().some(({ key }) => cardHeights.has(key))) fadeIn(body.current)
     lastHeight = body.current!.parentElement!.clientHeight
     return () => {
       for (const [id, height] of virtualizer.itemSizeCache) cardHeights.set(id, height)
