@@ -80,7 +80,10 @@ export function TranslateField({ value, sourceValue, sourceLang, targetLang, onC
           className={`quillon-input pr-11 ${mode === 'textarea' ? 'min-h-20' : ''} ${inputClassName}`}
           onChange={(event: { target: { value: string } }) => onChange(event.target.value)}
         />
-        <Tooltip text={hint} className="absolute inset-y-0 right-1.5 items-center">
+        <Tooltip
+          text={hint}
+          className={`absolute right-1.5 ${mode === 'textarea' ? 'top-1.5' : 'inset-y-0 items-center'}`}
+        >
           <button
             type="button"
             aria-label={hint}
