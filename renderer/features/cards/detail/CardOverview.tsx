@@ -37,7 +37,7 @@ export function CardOverview({ structure, writes }: Props) {
   const rows = ROWS.filter(isShown)
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
-      <div className="grid gap-5 p-5">
+      <div className="grid grid-cols-1 gap-5 p-5">
         <ArchivedNotice />
         <CardIntro writes={writes} />
         {structure && !card.description?.trim() && (
