@@ -65,7 +65,9 @@ export function ColumnChart({ label, columns, mean = 0, stub = 0, hasGuide = fal
                 className={`flex h-full min-w-0 flex-1 flex-col justify-end transition-opacity ${at && at.column !== index ? 'opacity-45' : ''}`}
               >
                 {column.figure && (
-                  <span className="text-center text-2xs leading-4 text-muted tabular-nums">{column.figure}</span>
+                  <span className="relative self-center bg-surface px-1 text-2xs leading-4 text-muted tabular-nums">
+                    {column.figure}
+                  </span>
                 )}
                 <span
                   className={`flex w-3/4 max-w-8 flex-col self-center overflow-hidden rounded-t-xs ${column.isStrong === false && at?.column !== index ? 'opacity-50' : ''}`}

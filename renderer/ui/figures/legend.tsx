@@ -32,8 +32,8 @@ export const HuePill = ({ hue, isLive = false, children }: { hue: Hue; isLive?: 
 /** The ends of an axis, and what it measures. */
 export const Axis = ({ from, label, until }: { from: string; label: string; until: string }) => (
   <p className="mt-1 flex shrink-0 justify-between gap-2 text-2xs text-muted tabular-nums">
-    <span>{from}</span>
+    <span className="shrink-0">{from}</span>
     <span className="truncate">{label}</span>
-    <span>{until}</span>
+    <span className="shrink-0">{until}</span>
   </p>
 )

@@ -171,7 +171,7 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
             )}
           </span>
           {spark.length > 1 && (
-            <span className="flex w-2/5 max-w-24 shrink-0">
+            <span className="flex w-1/3 max-w-24 shrink-0">
               <WidgetSparkline data={spark} className="h-6" />
             </span>
           )}

@@ -131,7 +131,9 @@ export function MetricWidgetView({ spec, result, phase, onRetry }: Props) {
               <i className="block h-full rounded-full bg-(--hue)" style={{ width: `${(row.value / most) * 100}%` }} />
             </span>
           )}
-          <span className="text-muted tabular-nums">{formatNumber(row.value)}</span>
+          <span className="text-right text-muted tabular-nums" style={{ minWidth: `${formatNumber(most).length}ch` }}>
+            {formatNumber(row.value)}
+          </span>
         </li>
       ))}
     </ul>

@@ -28,7 +28,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.chart.builder.stacked': 'Empilé',
   'cockpit.chart.builder.style': 'Style',
   'cockpit.chart.builder.tabs': 'Parties du graphique',
-  'cockpit.chart.builder.timeBucket': 'Pas',
+  'cockpit.chart.builder.timeBucket': 'Découpage',
   'cockpit.chart.builder.timeRange': 'Période',
   'cockpit.chart.builder.tooltip': 'Détails',
   'cockpit.chart.builder.type': 'Type',
