@@ -13,7 +13,7 @@ interface BarProps {
 function ProgressMiniBar({ name, done, total, ink }: BarProps) {
   const percent = total ? Math.round((done / total) * 100) : 0
   return (
-    <span title={`${name} : ${done}/${total} (${percent}%)`} className="flex min-w-10 flex-1 items-center gap-1">
+    <span title={`${name} : ${done}/${total} (${percent}%)`} className="flex flex-1 items-center gap-1">
       <span className="h-1 min-w-0 flex-1 overflow-hidden rounded-full bg-press">
         <span className={`block h-full ${ink}`} style={{ width: `${percent}%` }} />
       </span>

@@ -156,7 +156,7 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'progress',
     title: desk.t('listView.header.progress'),
-    width: [104, 120],
+    width: [112, 160],
     cell: (card) => <ProgressCell card={card} t={desk.t} />,
   },
   {
