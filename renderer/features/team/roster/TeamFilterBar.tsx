@@ -18,12 +18,12 @@ interface Props {
 export function TeamFilterBar({ teams, selectedTeamId, onSelect, onCreateTeam, onEditTeam }: Props) {
   const t = useText()
   return (
-    <div role="group" aria-label={t('team.filter.label')} className="flex flex-wrap items-center gap-1.5">
+    <div role="group" aria-label={t('team.filter.label')} className="flex max-w-full min-w-0 flex-wrap items-center gap-1.5">
       <FilterChip isOn={selectedTeamId === null} onChange={() => onSelect(null)}>
         {t('team.filter.all')}
       </FilterChip>
       {teams.map(({ id, name, color }) => (
-        <span key={id} className="inline-flex max-w-full items-center">
+        <span key={id} className="inline-flex max-w-[min(100%,20rem)] items-center">
           <FilterChip isOn={id === selectedTeamId} onChange={() => onSelect(id)} {...(color && { hue: color })}>
             {name || t('common.untitled')}
           </FilterChip>
