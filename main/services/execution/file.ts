@@ -49,7 +49,8 @@ export const isOwnedBy = (userId: string, { userId: owner = userId }: { userId?:
 const isPending = ({ status, cancellationAckPending, failureDeliveryPending }: LocalExecutionRecord) =>
   status === 'delivery_pending' || cancellationAckPending === true || failureDeliveryPending === true
 
-const CAN_GO_ON: ReadonlySet<LocalExecutionRecord['status']> = new Set(['running', 'interrupted'])
+export const canGoOn = ({ status }: Pick<LocalExecutionRecord, 'status'>) =>
+  status === 'running' || status === 'interrupted'
 
 /** Drops the oldest runs, but never one that the cloud must still hear of. */
 export function keepRecords(records: StoredRun[]): StoredRun[] {
@@ -148,7 +149,7 @@ export class ExecutionFile {
       const others = file.executions.filter((record) => record !== stored)
       return {
         ...file,
-        executions: keepRecords([baseline && CAN_GO_ON.has(next.status) ? { ...next, baseline } : next, ...others]),
+        executions: keepRecords([baseline && canGoOn(next) ? { ...next, baseline } : next, ...others]),
       }
     })
   }

@@ -134,3 +134,19 @@ it('tells the cloud at the next sign-in of a run that was given up without a ses
   expect(asked).toEqual(['old'])
   expect(await file.findStoredExecution('old')).toMatchObject({ status: 'failed', failureDeliveryPending: false })
 })
+
+it('leaves a run as it is that has ended since its user saw it interrupted', async () => {
+  await file.recordExecution('done', { status: 'completed', summary: 'Done.' })
+  const { calls, deliveries } = settling({
+    fail: async (id: string) => void asked.push(id),
+    missions: async () => [],
+  })
+  const cloud = { getAuthContext: async () => ({ selectedWorkspace: workspace, userId: 'ada' }) }
+  const state = { takeMissions() {} }
+  const services = { cloud, file, runs, deliveries, state, callsTo: () => calls, async syncHost() {} }
+  const actions = new UserActions(services as unknown as ConstructorParameters<typeof UserActions>[0])
+  await actions.markFailed('done')
+  await actions.resume('done', async () => {})
+  expect(await file.findStoredExecution('done')).toMatchObject({ status: 'completed', summary: 'Done.' })
+  expect(asked).toEqual([])
+})

@@ -3,7 +3,7 @@ import type { LocalRunnerBootIdentity } from './boot-identity.ts'
 import { type CallsTo, type ExecutionCloud, messageOf } from './calls.ts'
 import type { ExecutionState } from './cycle.ts'
 import { type Deliveries, describeMission, failedFor, now, workspaceOf } from './deliveries.ts'
-import { type ExecutionFile, isOwnedBy } from './file.ts'
+import { canGoOn, type ExecutionFile, isOwnedBy } from './file.ts'
 import { endLeftRunner } from './left-runner.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
 import type { MissionOwner } from './mission-owner.ts'
@@ -75,6 +75,8 @@ export class UserActions {
     }
     const mission = missions.find((listed) => listed.id === id && listed.status === 'running')
     if (!mission) {
+      // It has come to its end since the user saw it interrupted.
+      if (record && !canGoOn(record)) return false
       const lastError = 'Mission is no longer recoverable from Quillon Cloud.'
       await file.recordExecution(id, { ...interrupted, lastError })
       return false
@@ -104,7 +106,8 @@ export class UserActions {
         state.error = messageOf(error, 'Could not read Quillon Cloud session.')
       })
       if (session && record && !isOwnedBy(session.userId, record)) throw new Error(NOT_YOURS)
-      if (record?.status === 'delivery_pending') return
+      // It has come to its end since the user saw it interrupted.
+      if (record && !canGoOn(record)) return
       const runnerStopped = record !== undefined && (await endLeftRunner(record, await boot))
       const selected = session?.selectedWorkspace ?? null
       const workspace = record ? workspaceOf(record, selected) : selected
