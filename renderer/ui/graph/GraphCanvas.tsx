@@ -4,6 +4,7 @@ import {
   MiniMap,
   ReactFlow,
   useNodesInitialized,
+  useOptionsStore,
   useViewportStore,
   type Edge,
   type Node,
@@ -41,8 +42,13 @@ function useAriaTexts(help: string) {
 /** Whether the view has been fitted to the nodes once: until then they stand anywhere. */
 function useIsFitted() {
   const isMeasured = useNodesInitialized()
+  // The canvas fits its view as soon as it has measured the nodes, but takes them for measured only once it gets them
+  // anew: on a page where nothing happens, that may be never.
+  const isQueued = useOptionsStore(({ fitViewQueued }) => fitViewQueued)
+  const [wasQueued, setWasQueued] = useState(false)
   const [isFitted, setFitted] = useState(false)
-  if (isMeasured && !isFitted) setFitted(true)
+  if (isQueued && !wasQueued) setWasQueued(true)
+  if (!isFitted && (isMeasured || (wasQueued && !isQueued))) setFitted(true)
   return isFitted
 }
 
