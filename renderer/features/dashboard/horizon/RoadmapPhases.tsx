@@ -1,5 +1,4 @@
 import { Check } from 'lucide-react'
-import { Fragment } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { formatPercent } from '../../../ui/format/number-format.ts'
 import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
@@ -24,29 +23,28 @@ export function PhaseStepper({ phases, label }: { phases: readonly ShownPhase[];
       tabIndex={0}
       className="relative overflow-x-auto py-1"
     >
-      <ol className="flex w-max min-w-full">
+      <ol className="flex">
         {phases.map(({ id, name, state }, at) => (
-          <Fragment key={id}>
+          <li
+            key={id}
+            className="relative grid min-w-15 flex-1 basis-0 grid-cols-1 justify-items-center gap-1 px-0.5"
+            aria-current={state === 'current' ? 'step' : undefined}
+          >
             {at > 0 && (
-              <li
+              <i
                 aria-hidden
-                className={`mt-3 h-0.5 min-w-1 flex-1 ${phases[at - 1]!.state === 'executed' ? 'bg-emerald/60' : 'bg-line'}`}
+                className={`absolute top-3 right-[calc(50%+18px)] left-[calc(-50%+18px)] h-0.5 ${phases[at - 1]!.state === 'executed' ? 'bg-emerald/60' : 'bg-line'}`}
               />
             )}
-            <li
-              className="grid w-14 justify-items-center gap-1"
-              aria-current={state === 'current' ? 'step' : undefined}
+            <span
+              className={`grid size-6 place-items-center rounded-full border text-2xs font-semibold tabular-nums ${CIRCLES[state]}`}
             >
-              <span
-                className={`grid size-6 place-items-center rounded-full border text-2xs font-semibold tabular-nums ${CIRCLES[state]}`}
-              >
-                {state === 'executed' ? <Check size={12} aria-hidden /> : at + 1}
-              </span>
-              <span title={name} className="max-w-full truncate text-2xs text-muted">
-                {name}
-              </span>
-            </li>
-          </Fragment>
+              {state === 'executed' ? <Check size={12} aria-hidden /> : at + 1}
+            </span>
+            <span title={name} className="max-w-full truncate text-2xs text-muted">
+              {name}
+            </span>
+          </li>
         ))}
       </ol>
     </div>
