@@ -19,8 +19,7 @@ export function CardAttentionPill({ card }: { card: Card }) {
   const { Icon, colours } = LOOKS[state] ?? LOOKS.none
   const said = latestAttentionSummary && !CODE.test(latestAttentionSummary) ? latestAttentionSummary : ''
   const text =
-    said ||
-    (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))
+    said || (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))
   return (
     <div className={`flex h-6 items-center gap-1.5 rounded-sm px-2 text-xs font-medium ${colours}`}>
       <Icon size={14} aria-hidden className="shrink-0" />
