@@ -18,6 +18,6 @@ export class DesktopTools {
 
   calls(name: string): string[] {
     const file = path.join(this.folder, `${name}.calls`)
-    return existsSync(file) ? readFileSync(file, 'utf8').trim().split('\n') : []
+    return existsSync(file) ? readFileSync(file, 'utf8').split('\n').filter(Boolean) : []
   }
 }
