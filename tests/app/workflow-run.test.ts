@@ -35,6 +35,8 @@ it.each<Language>(['en', 'fr'])('shows what a run waits for, and all that its st
   const panel = page.getByRole('region', { name: read('pipelines.testRun.panel') })
   await openRun(runThat('waiting_input').id)
   await panel.waitFor()
+  // Nothing happens in it any more, and its steps are shown all the same.
+  await page.locator('.quillon-graph:not(.quillon-unfitted)').waitFor()
   await program.look('run-waits')
   await openRun(tellTrace().id)
   await page.getByText('The cause is known [1].').waitFor()
