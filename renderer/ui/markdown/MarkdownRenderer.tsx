@@ -2,7 +2,7 @@ import { useEffect, useRef, useState, type KeyboardEvent, type MouseEvent } from
 import { useInRouterContext } from 'react-router'
 import type { MentionSource } from '../../contexts/mention-data.ts'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
-import { useText } from '../../core/i18n.ts'
+import { currentLanguage, useText } from '../../core/i18n.ts'
 import { openExternal } from '../../core/outside-links.ts'
 import { copyToClipboard } from '../behaviour/clipboard.ts'
 import { useFollowLink } from '../references/useFollowLink.ts'
@@ -36,8 +36,25 @@ interface Props {
   workspaceSlugs?: { orgSlug: string; wsSlug: string } | undefined
 }
 
+const NO_IMAGES: ReadonlySet<string> = new Set()
+
+/** Screens that are opened again show the same texts: what was made of the last ones is kept. */
+const made = new Map<string, string>()
+const MOST_KEPT = 200
+const LONGEST_KEPT = 4000
+
 function toHtml(content: string, headingOffset: number, allowedImages: ReadonlySet<string>) {
   const offset = Math.min(5, Math.max(0, Math.trunc(headingOffset)))
+  if (allowedImages !== NO_IMAGES || content.length > LONGEST_KEPT) return makeHtml(content, offset, allowedImages)
+  const key = `${currentLanguage()} ${offset} ${content}`
+  const html = made.get(key) ?? makeHtml(content, offset, allowedImages)
+  made.delete(key)
+  made.set(key, html)
+  if (made.size > MOST_KEPT) made.delete(made.keys().next().value!)
+  return html
+}
+
+function makeHtml(content: string, offset: number, allowedImages: ReadonlySet<string>) {
   return renderMarkdownToHtml(content, (fragment) => {
     holdImages(fragment, allowedImages)
     markFileReferences(fragment)
@@ -49,8 +66,6 @@ function toHtml(content: string, headingOffset: number, allowedImages: ReadonlyS
     dropEmptyHeads(fragment)
   })
 }
-
-const NO_IMAGES: ReadonlySet<string> = new Set()
 
 function Markdown({ content, className = '', onFileLink, headingOffset = 0, follow }: Props & Navigation) {
   const t = useText()

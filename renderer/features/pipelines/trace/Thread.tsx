@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, type ReactNode } from 'react'
 import { useDrawn } from '../../../ui/rows/useDrawn.ts'
 
 /** Nearer to the end than this counts as at the end. */
@@ -18,20 +18,17 @@ interface Props<Item> {
   children(item: Item, index: number): ReactNode
 }
 
-function Drawn<Item>({
-  scroller,
-  items,
-  idOf,
-  estimate,
-  wantedId,
-  followsEnd = false,
-  children,
-}: Props<Item> & { scroller: HTMLElement }) {
+/** How high the last one was: with it, the right items are drawn before there is anything to measure. */
+let lastHeight = window.innerHeight / 2
+
+/** A long list of texts of any height, that scrolls by itself. Only what is in sight is drawn. */
+export function Thread<Item>({ label, items, idOf, estimate, wantedId, followsEnd = false, children }: Props<Item>) {
+  const scroller = useRef<HTMLDivElement>(null)
   const atEnd = useRef(followsEnd)
   const list = useRef<HTMLUListElement>(null)
   const { virtualizer, drawn, height } = useDrawn({
     count: items.length,
-    getScrollElement: () => scroller,
+    getScrollElement: () => scroller.current,
     getItemKey: (index) => idOf(items[index]!),
     estimateSize: () => estimate,
     around({ startIndex, endIndex }) {
@@ -41,16 +38,17 @@ function Drawn<Item>({
     gap: 12,
     paddingStart: 12,
     paddingEnd: 12,
-    initialHeight: scroller.clientHeight,
+    initialHeight: lastHeight,
     initialOffset: () => (followsEnd ? items.length * estimate : 0),
   })
   useEffect(() => {
+    const element = scroller.current!
     let isByHand = false
     const touch = () => {
       isByHand = true
     }
     const read = () => {
-      const { scrollTop, scrollHeight, clientHeight } = scroller
+      const { scrollTop, scrollHeight, clientHeight } = element
       const isNear = scrollHeight - scrollTop - clientHeight < NEAR
       // It also moves by itself, when more comes and when heights become known: only people leave the end.
       if (isNear || isByHand) atEnd.current = followsEnd && isNear
@@ -59,20 +57,22 @@ function Drawn<Item>({
     const listening = new AbortController()
     const options = { passive: true, signal: listening.signal }
     for (const gesture of ['wheel', 'touchmove', 'pointerdown', 'keydown'])
-      scroller.addEventListener(gesture, touch, options)
-    scroller.addEventListener('scroll', read, options)
+      element.addEventListener(gesture, touch, options)
+    element.addEventListener('scroll', read, options)
     return () => listening.abort()
-  }, [scroller, followsEnd])
+  }, [followsEnd])
   useLayoutEffect(() => {
+    const element = scroller.current!
     const stay = () => {
-      if (atEnd.current) scroller.scrollTo({ top: scroller.scrollHeight })
+      lastHeight = element.clientHeight
+      if (atEnd.current) element.scrollTo({ top: element.scrollHeight })
     }
     // Told before anything is painted: of more to read, and of more or less room for it.
     const observer = new ResizeObserver(stay)
-    observer.observe(scroller)
+    observer.observe(element)
     if (list.current) observer.observe(list.current)
     return () => observer.disconnect()
-  }, [scroller])
+  }, [])
 
   const show = useEffectEvent((id: string) => {
     const index = items.findIndex((item) => idOf(item) === id)
@@ -84,37 +84,29 @@ function Drawn<Item>({
     if (wantedId !== undefined) show(wantedId)
   }, [wantedId])
   return (
-    <ul ref={list} className="relative" style={{ height }}>
-      {drawn.map(({ key, index, start }) => (
-        <li
-          key={key}
-          ref={virtualizer.measureElement}
-          data-index={index}
-          aria-setsize={items.length}
-          aria-posinset={index + 1}
-          className="absolute inset-x-0 top-0 px-4"
-          style={{ transform: `translateY(${start}px)` }}
-        >
-          {children(items[index]!, index)}
-        </li>
-      ))}
-    </ul>
-  )
-}
-
-/** A long list of texts of any height, that scrolls by itself. Only what is in sight is drawn. */
-export function Thread<Item>(props: Props<Item>) {
-  const [scroller, setScroller] = useState<HTMLElement | null>(null)
-  return (
     <div
-      ref={setScroller}
+      ref={scroller}
       role="region"
-      aria-label={props.label}
+      aria-label={label}
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- it scrolls, and so it is reached with Tab
       tabIndex={0}
       className="min-h-0 flex-1 overflow-y-auto -outline-offset-2 [overflow-anchor:none]"
     >
-      {scroller && <Drawn {...props} scroller={scroller} />}
+      <ul ref={list} className="relative" style={{ height }}>
+        {drawn.map(({ key, index, start }) => (
+          <li
+            key={key}
+            ref={virtualizer.measureElement}
+            data-index={index}
+            aria-setsize={items.length}
+            aria-posinset={index + 1}
+            className="absolute inset-x-0 top-0 px-4"
+            style={{ transform: `translateY(${start}px)` }}
+          >
+            {children(items[index]!, index)}
+          </li>
+        ))}
+      </ul>
     </div>
   )
 }
