@@ -84,10 +84,10 @@ it('ends the session whatever else fails, and then says what did', async () => {
     execution: { signOut: step('runs', true), onWorkspaceChanged: vi.fn() },
     processes: { stopAgentProcesses: step('commands', true) },
     missions: { signOut: step('missions') } as never,
-    cloud: { logout: step('session') } as never,
+    cloud: { finishChanges: step('last changes'), logout: step('session') } as never,
   })
   await expect(handlers['session.logout']()).rejects.toThrow('runs failed')
-  expect(done).toEqual(['runs', 'commands', 'missions', 'session'])
+  expect(done).toEqual(['runs', 'last changes', 'commands', 'missions', 'session'])
 })
 
 it('names the dialogs of the system in the language of the user', async () => {
