@@ -39,7 +39,7 @@ it('takes the end of a long output for the answer, and does not hold the program
   const startedAt = performance.now()
   const { lastWord } = read([...Array<string>(30_000).fill('x'.repeat(79)), 'All done.', result], true)
   expect(lastWord).toMatch(/^x{79}\n[^]*\nAll done\.\nQUILLON_RESULT: \{.*\}$/)
-  expect(lastWord.length).toBeLessThan(13_000)
+  expect(lastWord.length).toBeLessThan(31_000)
   expect(performance.now() - startedAt).toBeLessThan(5_000)
 })
 

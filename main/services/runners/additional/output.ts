@@ -6,7 +6,7 @@ import type { AdditionalRunnerDefinition } from './definitions.ts'
 
 const MAX_PLAIN_CHARS = 1_000_000
 /** Of what stands before the line with the result. */
-const MAX_SUMMARY_CHARS = 12_000
+const MAX_SUMMARY_CHARS = 30_000
 /** Longer than any record that a tool prints for people to read. */
 const MAX_RECORD_LINES = 20_000
 const MESSAGE_FIELDS = ['result', 'response', 'text', 'summary', 'message', 'content']

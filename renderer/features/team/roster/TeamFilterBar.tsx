@@ -18,7 +18,11 @@ interface Props {
 export function TeamFilterBar({ teams, selectedTeamId, onSelect, onCreateTeam, onEditTeam }: Props) {
   const t = useText()
   return (
-    <div role="group" aria-label={t('team.filter.label')} className="flex max-w-full min-w-0 flex-wrap items-center gap-1.5">
+    <div
+      role="group"
+      aria-label={t('team.filter.label')}
+      className="flex max-w-full min-w-0 flex-wrap items-center gap-1.5"
+    >
       <FilterChip isOn={selectedTeamId === null} onChange={() => onSelect(null)}>
         {t('team.filter.all')}
       </FilterChip>
