@@ -2,7 +2,7 @@ import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useEffect, useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
-import { formatDate } from '../format/date-format.ts'
+import { formatCalendarDay } from '../format/date-format.ts'
 import { IconButton } from '../IconButton.tsx'
 import { addDays, buildMonthGrid, parseIsoDate, todayIso, type IsoDate } from './iso-date.ts'
 
@@ -106,7 +106,7 @@ export function MonthCalendar({ words, start, focusOn = null, lookOf, onPick, ke
               data-date={day}
               data-look={lookOf(day)}
               tabIndex={day === (tabStop ?? cells.find(Boolean)) ? 0 : -1}
-              aria-label={formatDate(day, { day: 'numeric', month: 'long', year: 'numeric' })}
+              aria-label={formatCalendarDay(day, { year: 'numeric' })}
               aria-pressed={lookOf(day) === 'chosen'}
               aria-current={day === today ? 'date' : undefined}
               className="quillon-day"

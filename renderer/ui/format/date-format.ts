@@ -44,6 +44,10 @@ export const formatDate = (time: Timestamp, options = DAY) => format(time, optio
 export const formatTime = (time: Timestamp, options = CLOCK) => format(time, options)
 export const formatDateTime = (time: Timestamp, options: Options = { ...DAY, ...CLOCK }) => format(time, options)
 
+/** What a day of a calendar is called for who hears the page: it begins with the very number that stands there. */
+export const formatCalendarDay = (day: Timestamp, options: Options = {}) =>
+  formatDate(day, { day: 'numeric', month: 'long', ...options }).replace(/^1er/, '1')
+
 export const formatShortDate = (time: Timestamp) => formatDate(time, { day: 'numeric', month: 'short' })
 
 /** The time of what was today, else the day. */

@@ -1,6 +1,6 @@
 import type { CalendarEntry } from '../../../../api/cockpit-data.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { formatDate } from '../../../../ui/format/date-format.ts'
+import { formatCalendarDay, formatDate } from '../../../../ui/format/date-format.ts'
 import type { IsoDate } from '../../../../ui/dates/iso-date.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
@@ -33,7 +33,7 @@ export function CalendarCell(props: Props) {
     const count = entries.filter((entry) => entry.priority === priority).length
     return count ? `${formatNumber(count)} ${t(`cockpit.widgets.priority.${priority}`)}` : []
   })
-  const name = formatDate(day, { day: 'numeric', month: 'long' })
+  const name = formatCalendarDay(day)
   const cell = (
     <button
       type="button"
