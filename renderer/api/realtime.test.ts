@@ -145,6 +145,23 @@ it('says once that the service is out of reach, and finds it when somebody comes
   opened.close()
 })
 
+it('comes back by itself to somebody who never leaves the window', async () => {
+  cloud.isDown = true
+  const opened = openRooms('scope', {}, {})
+  await vi.advanceTimersByTimeAsync(20_000)
+  cloud.isDown = false
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(cloud.sockets).toHaveLength(1)
+  const [link] = cloud.sockets
+  link!.tell('reconnect_failed')
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(link!.connects).toBe(2)
+  link!.tell('reconnect_failed')
+  opened.close()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(link!.connects).toBe(2)
+})
+
 it('asks again for what an event tells that nobody can read, and hears the next one', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const told: string[] = []

@@ -5,6 +5,8 @@ import { fetchSocketToken } from './auth.ts'
 import { isReadableEvent } from './live-events.ts'
 
 const REUSED_WHILE_LEFT_MS = 60_000
+/** Nobody may come back to a window that is in view all day. */
+const TRIED_AGAIN_AFTER_MS = 30_000
 
 let cached: { token: string; expiresAt: number } | undefined
 let pending: Promise<string> | undefined
@@ -77,6 +79,7 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
   let state: RoomsState = 'connecting'
   let isStarting = false
   let link: ReturnType<typeof connect> | undefined
+  let again: ReturnType<typeof setTimeout> | undefined
 
   const onState = (next: RoomsState) => {
     if (signal.aborted || next === state) return
@@ -107,6 +110,7 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
     let gaveUp = false
     socket.io.on('reconnect_failed', () => {
       gaveUp = true
+      tryAgain()
     })
     const revive = () => {
       if (socket.active && !gaveUp) return
@@ -125,12 +129,17 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
       if (!signal.aborted) link = connect(client, base)
     } catch {
       onState('unreachable')
+      tryAgain()
     }
     isStarting = false
   }
+  const comeBack = () => (link ? link.revive() : void start())
+  const tryAgain = () => {
+    clearTimeout(again)
+    if (!signal.aborted) again = setTimeout(comeBack, TRIED_AGAIN_AFTER_MS)
+  }
 
   void start()
-  const comeBack = () => (link ? link.revive() : void start())
   for (const event of ['focus', 'online']) window.addEventListener(event, comeBack, { signal })
 
   return {
@@ -145,6 +154,7 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
     close() {
       if (signal.aborted) return
       open.abort()
+      clearTimeout(again)
       link?.seats.enter({})
       link?.socket.disconnect()
     },
