@@ -1,6 +1,7 @@
 import { Archive, CalendarDays, Copy, Pencil, SquareArrowOutUpRight, Tag, Trash2, UserRound } from 'lucide-react'
 import type { Card, CardPatch } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { CardDatesMenu } from '../../../ui/cards/CardDatesMenu.tsx'
 import { LabelDots } from '../../../ui/cards/LabelDots.tsx'
 import { LabelPickerMenu } from '../../../ui/cards/LabelPickerMenu.tsx'
@@ -21,8 +22,8 @@ interface Props {
   around: CardSurroundings
   point: { x: number; y: number }
   reference: ContextReference
-  /** Absent for whoever may not edit. */
-  save: ((changes: CardPatch) => Promise<unknown>) | undefined
+  /** Answers whether it was done. Absent for whoever may not edit. */
+  save: ((changes: CardPatch) => Promise<boolean>) | undefined
   changeLabels(change: (labelIds: string[]) => string[]): void
   /** Where its title can be changed in place. */
   rename?: (() => void) | undefined
@@ -30,12 +31,21 @@ interface Props {
   onClose(): void
 }
 
-function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<typeof useText>): MenuEntry[] {
+interface People {
+  /** Those that are chosen already while the cloud still stores the one before. */
+  ids: string[]
+  change(next: (ids: string[]) => string[]): void
+}
+
+function editEntries(
+  { card, around, save, changeLabels }: Props,
+  chosen: People,
+  t: ReturnType<typeof useText>,
+): MenuEntry[] {
   if (!save) return []
   const { members, labels } = around
   const { assignees, labelIds, priority } = card
   const [startDate, dueDate] = [isoDayOf(card.startDate), isoDayOf(card.dueDate)]
-  const assigneeIds = assignees.map(({ userId }) => userId)
   const people: MenuEntry = {
     id: 'assign-picker',
     type: 'submenu',
@@ -49,8 +59,8 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
         autoFocusSearch
         showHeader={false}
         members={[...members]}
-        selectedUserIds={assigneeIds}
-        onToggle={(id) => void save({ assigneeIds: toggleAssignee(assigneeIds, id) })}
+        selectedUserIds={chosen.ids}
+        onToggle={(id) => chosen.change((ids) => toggleAssignee(ids, id))}
         missingHint={t('card.assigneeOutsideProject')}
       />
     ),
@@ -108,9 +118,13 @@ function editEntries({ card, around, save, changeLabels }: Props, t: ReturnType<
 
 /** Everything that can be done with a card, at a right click on its tile. */
 export function CardMenu(props: Props) {
-  const { card, around, point, reference, rename, askToDelete, onClose } = props
+  const { card, around, point, reference, save, rename, askToDelete, onClose } = props
   const { openCard, duplicateCard, archiveCard } = around
   const t = useText()
+  const [ids, change] = useSerializedOptimisticValue(
+    card.assignees.map(({ userId }) => userId),
+    async (assigneeIds) => (await save?.({ assigneeIds })) ?? false,
+  )
   const items: MenuEntry[] = [
     {
       id: 'open',
@@ -128,7 +142,7 @@ export function CardMenu(props: Props) {
       icon: <Copy />,
       onSelect: () => void duplicateCard(card),
     })
-  items.push(...editEntries(props, t))
+  items.push(...editEntries(props, { ids, change }, t))
   if (archiveCard)
     items.push(
       { id: 'separator-actions', type: 'separator' },

@@ -111,3 +111,20 @@ it('opens by click and by key, and its menu by the other button', async () => {
   await user.click(menu.getByRole('menuitemradio', { name: 'None' }))
   expect(around.updateCard).toHaveBeenCalledWith('c1', { priority: null })
 })
+
+it('assigns two people one right after the other from its menu', async () => {
+  let store = () => {}
+  const updateCard = vi.fn<NonNullable<CardSurroundings['updateCard']>>(() => new Promise((done) => (store = done)))
+  const members = [person('ada', 'Ada'), person('marc', 'Marc')] as never
+  const { user } = show({ assignees: [] }, { updateCard, members })
+  await user.pointer({ keys: '[MouseRight]', target: screen.getByText('Design') })
+  await user.click(screen.getByRole('menuitem', { name: /Assignee/ }))
+  await user.click(await screen.findByRole('option', { name: /Ada/ }))
+  await user.click(screen.getByRole('option', { name: /Marc/ }))
+  store()
+  await waitFor(() => expect(updateCard).toHaveBeenCalledTimes(2))
+  expect(updateCard.mock.calls.map(([, changes]) => changes)).toEqual([
+    { assigneeIds: ['ada'] },
+    { assigneeIds: ['ada', 'marc'] },
+  ])
+})
