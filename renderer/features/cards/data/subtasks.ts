@@ -24,7 +24,7 @@ export const takeSubtask =
 export function useSubtasks(project: ProjectIds, parentId: string | null) {
   const { orgSlug, wsSlug, projectId } = project
   const queryKey = cardKeys(project, parentId ?? '').subtasks
-  const { data, isLoading, error } = useQuery({
+  const { data, isLoading, isFetchedAfterMount, error } = useQuery({
     queryKey,
     queryFn: (): Promise<readonly Subtask[]> => listCardSubtasks(orgSlug, wsSlug, projectId, parentId!),
     enabled: parentId !== null,
@@ -46,6 +46,8 @@ export function useSubtasks(project: ProjectIds, parentId: string | null) {
   return {
     subtasks: data ?? NONE,
     isKnown: data !== undefined,
+    /** Read since somebody looks at them, and not only known from an earlier visit. */
+    isCurrent: data !== undefined && isFetchedAfterMount && !error,
     isLoading,
     error: error && safeErrorMessage(error, text('api.cards.fetchSubtasksError')),
     list,

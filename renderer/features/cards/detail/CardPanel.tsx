@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { text } from '../../../core/i18n.ts'
@@ -6,8 +6,7 @@ import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Slot } from '../../../shell/Slot.tsx'
 import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { useArchivedMeanwhile } from '../data/archived-meanwhile.ts'
-import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
+import { useListed } from '../data/listed.ts'
 import { descriptionDraftKey, rescueWords } from '../intro/description-desk.ts'
 import { CardDetailContext, type CardProject } from './card-context.ts'
 import { CardScreens } from './CardScreens.tsx'
@@ -28,26 +27,9 @@ interface Props {
   onClose(): void
 }
 
-/** The newest record of an open card, from the list in which it stands. */
-function useListed({ card }: OpenPanel, project: CardProject) {
-  const { parentTaskId: parentId } = card
-  const { subtasks, isKnown, list } = useSubtasks(project, parentId)
-  const found = (parentId ? subtasks : project.cards).find(({ id }) => id === card.id)
-  const [wasThere, setWasThere] = useState(false)
-  if (found && !wasThere) setWasThere(true)
-  const archived = useArchivedMeanwhile(card.id)
-  const newest = found ?? archived ?? card
-  return {
-    card: newest,
-    /** Somebody has deleted it. What is in the archive can still be read and written. */
-    isGone: !found && !newest.archived && (wasThere || (parentId !== null && isKnown)),
-    takeSubtask: (saved: Card) => parentId && list.change(takeSubtask(parentId, saved)),
-  }
-}
-
 /** A card, or one part of it, in a panel of the stack, with everything that its sections work with. */
 export function CardPanel({ open, project, isRoot, columnName, place, onSaved, onClose }: Props) {
-  const listed = useListed(open, project)
+  const listed = useListed(open.card, project)
   const { addNotification } = useNotifications()
   const leave = useEffectEvent(async () => {
     // The editor of a description rescues its words itself, when it is closed.
