@@ -1,26 +1,10 @@
 import type { Card, CardPatch, ChecklistItem } from '../../../api/cards.ts'
-import { checklistChanges, renumberChecklist, sortedChecklist, type ChecklistChange } from '../logic/checklist.ts'
+import { changeBetween, renumberChecklist, sortedChecklist, type ChecklistChange } from '../logic/checklist.ts'
 
 /** Whoever sends a list this soon after another one can't have seen that one. */
 const SAME_MOMENT_MS = 2_000
 /** How long the news of it may take. */
 const HEARD_WITHIN_MS = 5_000
-
-/** What somebody has done to a list of steps, to be done to another one as well. */
-function changeBetween(before: readonly ChecklistItem[], after: readonly ChecklistItem[]): ChecklistChange {
-  const changes = after.flatMap((item) => {
-    const was = before.find(({ id }) => id === item.id)
-    if (!was) return [checklistChanges.add(item), checklistChanges.change(item.id, { done: item.done })]
-    const changed = {
-      ...(was.done !== item.done && { done: item.done }),
-      ...(was.title !== item.title && { title: item.title }),
-    }
-    return Object.keys(changed).length ? [checklistChanges.change(item.id, changed)] : []
-  })
-  const removals = before.filter(({ id }) => !after.some((item) => item.id === id))
-  return (items) =>
-    [...changes, ...removals.map(({ id }) => checklistChanges.remove(id))].reduce((now, change) => change(now), items)
-}
 
 const hasIds = (steps: NonNullable<CardPatch['checklist']>): steps is ChecklistItem[] =>
   steps.every((item) => 'id' in item)

@@ -8,7 +8,7 @@ import { createStore, useStore } from '../../../core/store.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { createCardSaver, type CardChange } from './card-saver.ts'
 import { saveWithSteps } from './lasting-steps.ts'
-import { keptUntilStored } from './unsent-changes.ts'
+import { keptUntilStored, patchOf } from './unsent-changes.ts'
 
 interface Options {
   /** As its screen has it. Another card needs a component of its own. */
@@ -55,9 +55,9 @@ export function useCardRecord({ card, project, onSaved }: Options) {
     const saver = createCardSaver({ stored: () => latest.get().stored, send })
     /** What waits behind another change is on its way, too. */
     const change = (made: CardChange) => {
-      const shown = [...saver.changes.get(), made].reduce((now, one) => one.show(now), latest.get().stored)
-      const { projectId } = latest.get().project
-      return keptUntilStored(projectId, { cardId: card.id, patch: made.patch(shown) }, () => saver.save(made))
+      const { stored, project } = latest.get()
+      const shown = [...saver.changes.get(), made].reduce((now, one) => one.show(now), stored)
+      return keptUntilStored(project.projectId, patchOf(card.id, stored, made.patch(shown)), () => saver.save(made))
     }
     return { send, amend, saver, change }
   })

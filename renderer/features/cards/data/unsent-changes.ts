@@ -1,12 +1,20 @@
-import type { CardPatch } from '../../../api/cards.ts'
+import type { Card, CardPatch } from '../../../api/cards.ts'
 import { useStore } from '../../../core/store.ts'
 import { outbox } from '../../../ui/forms/outbox.ts'
+import { seenOf, type SeenCard } from '../logic/unsent-patch.ts'
 
 /** What a person has done with a card and the cloud has not confirmed. */
 export type UnsentChange = { cardId: string } & (
-  | { patch: CardPatch }
-  | { scopeId: string; place: { columnId: string; order?: number } }
+  | { patch: CardPatch; seen?: SeenCard | undefined }
+  | { scopeId: string; place: { columnId: string; order?: number }; from?: string | null | undefined }
 )
+
+/** The change of a card as it stands now: whoever sends it later sees what others have done since. */
+export const patchOf = (cardId: string, card: Card | undefined, patch: CardPatch): UnsentChange => ({
+  cardId,
+  patch,
+  ...(card && { seen: seenOf(card, patch) }),
+})
 
 export const unsentChanges = (projectId: string) => outbox<UnsentChange>(`card-changes:${projectId}`)
 

@@ -30,3 +30,19 @@ export const checklistChanges = {
     (items) =>
       items.filter((item) => item.id !== id),
 }
+
+/** What somebody has done to a list of steps, to be done to another one as well. */
+export function changeBetween(before: readonly ChecklistItem[], after: readonly ChecklistItem[]): ChecklistChange {
+  const changes = after.flatMap((item) => {
+    const was = before.find(({ id }) => id === item.id)
+    if (!was) return [checklistChanges.add(item), checklistChanges.change(item.id, { done: item.done })]
+    const changed = {
+      ...(was.done !== item.done && { done: item.done }),
+      ...(was.title !== item.title && { title: item.title }),
+    }
+    return Object.keys(changed).length ? [checklistChanges.change(item.id, changed)] : []
+  })
+  const removals = before.filter(({ id }) => !after.some((item) => item.id === id))
+  return (items) =>
+    [...changes, ...removals.map(({ id }) => checklistChanges.remove(id))].reduce((now, change) => change(now), items)
+}

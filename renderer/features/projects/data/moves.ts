@@ -1,7 +1,7 @@
 import { updateCard } from '../../../api/cards.ts'
 import { moveScopeTask } from '../../../api/scopes.ts'
 import { pause } from '../../../core/pause.ts'
-import { keptUntilStored, saveWithSteps, type UnsentChange } from '../../cards/public.ts'
+import { keptUntilStored, patchOf, saveWithSteps, type UnsentChange } from '../../cards/public.ts'
 import { takeCard } from '../logic/list-changes.ts'
 import { placeScopeTask } from '../logic/placements.ts'
 import type { ProjectLists } from './lists.ts'
@@ -37,17 +37,21 @@ export async function storeChange(
 ) {
   const { cardId } = change
   const at = [orgSlug, wsSlug, projectId] as const
-  await keptUntilStored(projectId, change, async () => {
-    if ('patch' in change) {
-      const before = lists.known.cards().find(({ id }) => id === cardId)
-      const saved = await saveWithSteps(before, change.patch, (patch) => updateCard(...at, cardId, patch))
-      return lists.cards.change(takeCard(saved))
-    }
-    const { scopeId, place } = change
-    await lists.tasks(scopeId).attempt(
+  if ('patch' in change) {
+    const { patch } = change
+    const before = lists.known.cards().find(({ id }) => id === cardId)
+    await keptUntilStored(projectId, patchOf(cardId, before, patch), async () =>
+      lists.cards.change(takeCard(await saveWithSteps(before, patch, (rest) => updateCard(...at, cardId, rest)))),
+    )
+    return
+  }
+  const { scopeId, place } = change
+  const from = lists.known.tasks(scopeId).find(({ taskId }) => taskId === cardId)?.columnId
+  await keptUntilStored(projectId, { ...change, from }, () =>
+    lists.tasks(scopeId).attempt(
       (tasks) => placeScopeTask(tasks, cardId, place.columnId, place.order ?? Infinity),
       () => inTurn(cardId, () => moveScopeTask(...at, scopeId, cardId, place)),
       options,
-    )
-  })
+    ),
+  )
 }

@@ -7,8 +7,8 @@ import type { Scope, ScopeView } from '../../../api/scopes.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useCurrentProject } from '../data/current-project.ts'
-import { useErrorLine } from '../data/errors.ts'
 import { useAddressPlace } from '../data/place.ts'
 import { useProjectDeletion } from '../data/project-deletion.ts'
 import { useProjectLists } from '../data/lists.ts'
@@ -55,9 +55,9 @@ export function OpenProject({ id, records, refresh }: Props) {
   })
   useVisit(project, place, lists.scopes.length, isSure)
   useStartedPlan(id, errors.show)
-  useUnsentChanges(id, changed, errors.show)
   const updateSearchParams = useUpdateSearchParams()
   const { slice: scope, criteria, isReady } = useScopeSlice(id, place, lists.cards)
+  useUnsentChanges(id, changed, !lists.isPartial && !scope.isLoading, errors.show)
   const operations = useOperationSlices({
     id,
     isOwner,
