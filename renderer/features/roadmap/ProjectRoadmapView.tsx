@@ -3,6 +3,7 @@ import { refuseEditInPart } from '../../api/roadmap.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
+import { useErrorLine } from '../../ui/behaviour/useErrorLine.ts'
 import { useStore } from '../../core/store.ts'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { useProjectData, useProjectOperations } from '../projects/public.ts'
@@ -27,7 +28,7 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
   const draft = useStore(editDraftOf(projectId))
   const changeDraft = (next: RoadmapEditDraft | null) => changeEditDraft(projectId, next)
   const proposal = useProposal(place)
-  const [problem, setProblem] = useState<string | null>(null)
+  const { message: problem, show: setProblem } = useErrorLine()
   const error = problem ?? (proposal.error || null)
   const [isSaving, setSaving] = useState(false)
   const isSavingNow = useRef(false)

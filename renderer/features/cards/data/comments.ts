@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent } from 'react'
 import {
   addCommentReaction,
   createCardComment,
@@ -16,6 +16,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { isThere, sendOnce } from '../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -49,7 +50,7 @@ export function useCardComments() {
   })
   const list = useLiveList<readonly CardComment[]>(queryKey)
   const [draft, setDraft, draftTaken] = useSessionDraft(`card-comment:${card.id}`)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: tell } = useErrorLine()
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, fillComment(comment)).comments)
   const replace = (comment: CardComment) =>
     list.change((all) => all.map((known) => (known.id === comment.id ? fillComment(comment) : known)))
@@ -72,12 +73,12 @@ export function useCardComments() {
   }, [])
 
   const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
-    setFailure(null)
+    tell(null)
     try {
       await work()
       return true
     } catch (caught) {
-      setFailure(safeErrorMessage(caught, text(fallback)))
+      tell(safeErrorMessage(caught, text(fallback)))
       return false
     }
   }
@@ -125,7 +126,7 @@ export function useCardComments() {
     unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isIt(entry.input))) },
     /** Empties the field at once, and sends one after the other. */
     add(said: NewComment) {
-      setFailure(null)
+      tell(null)
       unsent.add(said)
     },
     remove: (commentId: string) =>

@@ -6,6 +6,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import type { CardDetail, CardFiles, CardProject } from '../detail/card-context.ts'
 import { cardKeys } from './card-keys.ts'
 import { useMissed } from './missed.ts'
@@ -36,7 +37,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
   const list = useLiveList<readonly CardAttachment[]>(keys.attachments)
   const media = useLiveList<readonly MediaAsset[]>(keys.mediaAssets)
   const [isUploading, setUploading] = useState(false)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: tell } = useErrorLine()
   /** The last of those on their way. */
   const last = useRef<Promise<boolean>>(undefined)
 
@@ -54,7 +55,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
     return () => listening.abort()
   }, [])
 
-  const fail = (error: unknown, fallback: TextKey) => setFailure(safeErrorMessage(error, text(fallback)))
+  const fail = (error: unknown, fallback: TextKey) => tell(safeErrorMessage(error, text(fallback)))
   const loadError = attachments.error ?? mediaAssets.error
   const loadFallback = attachments.error ? 'api.attachments.fetchError' : 'api.mediaAssets.fetchError'
   return {
@@ -64,7 +65,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
     isUploading,
     error: failure ?? (loadError && safeErrorMessage(loadError, text(loadFallback))),
     retry() {
-      setFailure(null)
+      tell(null)
       void list.reload()
       void media.reload()
     },
@@ -87,7 +88,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
           }
         }
         setUploading(true)
-        setFailure(null)
+        tell(null)
         const own = run()
         last.current = own
         const isStored = await own
@@ -97,7 +98,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
     }),
     ...(can.removeAttachments && {
       async remove(attachmentId) {
-        setFailure(null)
+        tell(null)
         try {
           await deleteCardAttachment(orgSlug, wsSlug, projectId, cardId, attachmentId)
           list.change((all) => all.filter(({ id }) => id !== attachmentId))

@@ -12,6 +12,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { CardProject } from '../detail/card-context.ts'
 import { relationsOf, withoutRelation, type SeenRelation } from '../logic/relations.ts'
@@ -30,7 +31,7 @@ export function useCardRelations(project: CardProject, cardId: string) {
   })
   const list = useLiveList<readonly CardRelation[]>(queryKey)
   const [busy, setBusy] = useState<TextKey | null>(null)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: tell } = useErrorLine()
 
   useMissed(list.refresh)
   const hear = useEffectEvent((event: Event) => {
@@ -46,13 +47,13 @@ export function useCardRelations(project: CardProject, cardId: string) {
   const attempt = async (work: () => Promise<void>, saying: TextKey, fallback: TextKey) => {
     if (busy) return false
     setBusy(saying)
-    setFailure(null)
+    tell(null)
     let isDone = false
     try {
       await work()
       isDone = true
     } catch (problem) {
-      setFailure(safeErrorMessage(problem, text(fallback)))
+      tell(safeErrorMessage(problem, text(fallback)))
     }
     setBusy(null)
     return isDone

@@ -10,6 +10,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { fadeIn } from '../../../ui/behaviour/fade-in.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { FileInput } from '../../../ui/FileInput.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -52,15 +53,15 @@ export function CardResourcesSection() {
   const { attachments, mediaAssets, remove } = files
   const [shown, setShown] = useState<ShownImage | null>(null)
   const [asked, setAsked] = useState<CardAttachment | null>(null)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: tell } = useErrorLine()
   const { orgSlug, wsSlug, projectId } = project
 
   const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
-    setFailure(null)
+    tell(null)
     try {
       await work()
     } catch (error) {
-      setFailure(safeErrorMessage(error, t(fallback)))
+      tell(safeErrorMessage(error, t(fallback)))
     }
   }
   const count = attachments.length + mediaAssets.length

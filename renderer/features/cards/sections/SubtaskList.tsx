@@ -4,6 +4,7 @@ import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -24,16 +25,16 @@ export function SubtaskList() {
   const { createCard, editCard, deleteCard } = useProjectAbilities()
   const { subtasks, isKnown, isLoading, error, list } = useSubtasks(project, card.id)
   const [typed, setTyped] = useSessionDraft(`new-subtask:${card.id}`)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: tell } = useErrorLine()
   const [asked, setAsked] = useState<Subtask | null>(null)
   const at = [project.orgSlug, project.wsSlug, project.projectId] as const
 
   const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
-    setFailure(null)
+    tell(null)
     try {
       await work()
     } catch (problem) {
-      setFailure(safeErrorMessage(problem, t(fallback)))
+      tell(safeErrorMessage(problem, t(fallback)))
     }
   }
   const unsent = useOutbox<string>(

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import {
   createProjectAutomation,
   deleteProjectAutomation,
@@ -12,6 +11,7 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useProjectData } from '../../projects/public.ts'
@@ -38,7 +38,7 @@ export function useAutomations() {
   })
   const list = useLiveList<Rules>(queryKey)
   const busy = useBusyIds()
-  const [failure, setFailure] = useState('')
+  const { message: failure, show: setFailure } = useErrorLine()
   const saying = async (fallback: TextKey, work: () => Promise<unknown>) => {
     setFailure('')
     await work().catch((reason: unknown) => setFailure(safeErrorMessage(reason, t(fallback))))

@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import type { MailAutoLinkRule } from '../../../api/mail-records.ts'
 import { deleteMailRule, listMailRules, setMailRuleEnabled } from '../../../api/mail-rules.ts'
 import { listMailAccounts } from '../../../api/mail.ts'
@@ -8,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { createMailRuleOnce } from '../../../shell/projects/mail-rule-once.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useProjectData } from '../../projects/public.ts'
@@ -49,7 +49,7 @@ export function useMailRules() {
   })
   const list = useLiveList<Rules>(queryKey)
   const busy = useBusyIds()
-  const [failure, setFailure] = useState('')
+  const { message: failure, show: setFailure } = useErrorLine()
   const changing = (id: string, fallback: TextKey, work: () => Promise<unknown>) => {
     setFailure('')
     return busy.during(id, () => work().catch((reason: unknown) => setFailure(safeErrorMessage(reason, t(fallback)))))

@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
-import { useState } from 'react'
 import { statusForColumn } from '../../../api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
@@ -41,7 +41,7 @@ function useField<Name extends 'name' | 'color' | 'wipLimit' | 'progressStatusId
 function ColumnPropertiesEditor({ found }: { found: Found }) {
   const t = useText()
   const { progressStatuses } = useProjectData()
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine()
   const [name, setName] = useField(found, 'name', setError)
   const [ownColor, setColor] = useField(found, 'color', setError)
   const [limit, setLimit] = useField(found, 'wipLimit', setError)

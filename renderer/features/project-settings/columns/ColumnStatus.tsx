@@ -4,6 +4,7 @@ import { PROGRESS_PRESETS, sortProgressStatuses } from '../../../api/progress-st
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
 import { useLanguage, useText } from '../../../core/i18n.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { readNumber } from '../../../ui/fields/number.ts'
@@ -33,7 +34,7 @@ export function ColumnStatus({ current, onChoose }: Props) {
   const statuses = sortProgressStatuses(progressStatuses)
   /** A percentage that becomes a status of its own right now. */
   const [wanted, setWanted] = useState<number | null>(null)
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine()
 
   const ask = async (percentage: number) => {
     setError('')

@@ -2,6 +2,7 @@ import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { ScopeIcon } from '../../../shell/views/icons.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -17,7 +18,7 @@ export function ScopeColumnsManager() {
   const { scopes } = useProjectData()
   const { boards, error: failure, retry } = useBoards(true)
   const { columnsOf } = useBoardWork()
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine()
   const [adding, setAdding] = useState<string | null>(null)
   const isOne = scopes.length === 1
   const addTo = (scopeId: string) =>

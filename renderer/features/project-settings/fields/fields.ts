@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 import {
   createProjectCustomField,
   deleteProjectCustomField,
@@ -11,6 +10,7 @@ import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useProjectData, useProjectOperations } from '../../projects/public.ts'
@@ -29,7 +29,7 @@ export function useCustomFields() {
   const { customFieldsChanged } = useProjectOperations()
   const { editProject } = useProjectAbilities()
   const busy = useBusyIds()
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine()
   const at = [orgSlug, wsSlug, projectId] as const
 
   const saying = async (fallback: TextKey, work: () => Promise<unknown>) => {

@@ -3,6 +3,7 @@ import { addScopeTask, removeScopeTask } from '../../../../api/scopes.ts'
 import { useProjectAbilities } from '../../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { useErrorLine } from '../../../../ui/behaviour/useErrorLine.ts'
 import type { LiveList } from '../../../../core/live-list.ts'
 import { useBoardWork, useCardOperations, useProjectData, useScopeData } from '../../../projects/public.ts'
 import { rerootSubtree } from '../model/forest.ts'
@@ -33,7 +34,7 @@ export function useRegroup({ scopeId, forest, list, onRooted }: Map) {
   const { scopeTasks, columns } = useScopeData()
   const { updateCard } = useCardOperations()
   const { readPlaces } = useBoardWork()
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine()
   const [savingId, setSavingId] = useState<string | null>(null)
   const isSaving = useRef(false)
   const at = [orgSlug, wsSlug, projectId, scopeId] as const
