@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { readLocalDraft } from '../../../core/local-drafts.ts'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import {
   checklistChanges,
   newChecklistItemId,
@@ -19,7 +20,8 @@ export const checklistChange = (make: ChecklistChange): CardChange => ({
 
 /** The checklist of an open card. */
 export function useChecklist({ card, change }: CardRecord): CardChecklist {
-  const [newTitle, setNewTitle] = useState('')
+  const draftKey = `new-step:${card.id}`
+  const [newTitle, setNewTitle] = useSessionDraft(draftKey)
   const commit = (make: ChecklistChange) => change(checklistChange(make))
   const quietly = (make: ChecklistChange) => void commit(make).catch(() => {})
   return {
@@ -30,8 +32,11 @@ export function useChecklist({ card, change }: CardRecord): CardChecklist {
       const title = newTitle.trim()
       if (!title) return
       setNewTitle('')
-      // What was typed is not lost with its save, unless something else stands there by now.
-      commit(checklistChanges.add({ id: newChecklistItemId(), title })).catch(() => setNewTitle((now) => now || title))
+      commit(checklistChanges.add({ id: newChecklistItemId(), title })).catch(() => {
+        // What was typed is not lost with its save, unless something else stands there by now.
+        const key = `quillon.draft.${draftKey}` as const
+        if (!readLocalDraft('session', key, (value) => typeof value === 'string')) setNewTitle(title)
+      })
     },
     setDone: (id, done) => quietly(checklistChanges.change(id, { done })),
     rename(id, title) {

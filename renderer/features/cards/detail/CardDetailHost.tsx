@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { PanelStackProvider } from '../../../contexts/panel-stack.tsx'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
@@ -106,6 +106,13 @@ export default function CardDetailHost(props: CardDetailHostProps) {
     return () => listening.abort()
   }, [])
 
+  /** The one that is open by now: what is done with a card may take longer than somebody stays with it. */
+  const openId = useRef<string>(undefined)
+  useEffect(() => void (openId.current = card?.id ?? loadingId))
+  const closeFrom = (id: string) => {
+    if (openId.current === id) onClose()
+  }
+
   const isRoot = ({ type, id }: PanelStackEntry) => type === 'task_card' && id === shown.card?.id
   return (
     <PanelStackProvider stack={stack} onStackChange={ask}>
@@ -121,7 +128,7 @@ export default function CardDetailHost(props: CardDetailHostProps) {
               place={place}
               onSaved={onSaved}
               onDeleted={onDeleted}
-              onClose={onClose}
+              onClose={() => closeFrom(entry.id)}
             />
           )
         }

@@ -1,7 +1,8 @@
-import { useState, type KeyboardEvent } from 'react'
+import { useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
+import { useLeave } from '../../../ui/fields/useLeave.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
 
@@ -15,6 +16,8 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   /** Null shows the stored title. */
   const [typed, setTyped] = useState<string | null>(null)
   const value = typed ?? card.title
+  /** On its way to the cloud, or there. */
+  const sent = useRef<string>(undefined)
   /** What stands there could not be stored. */
   const [hasFailed, setFailed] = useState(false)
 
@@ -22,9 +25,11 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   const commit = async () => {
     const title = typed?.trim()
     if (title && title !== card.title) {
+      sent.current = title
       try {
         await saveText({ title })
       } catch {
+        sent.current = undefined
         setFailed(true)
         return false
       }
@@ -34,6 +39,10 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
     return true
   }
   useCloseGuard(commit)
+  // An address that closes the panel asks nobody.
+  useLeave(() => {
+    if (typed !== null && typed.trim() !== sent.current) void commit()
+  })
   const completion = useCompletion({
     value,
     onChange: setTyped,

@@ -1,0 +1,79 @@
+import { act, render, renderHook, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import type { ReactNode } from 'react'
+import { MemoryRouter } from 'react-router'
+import { expect, it, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
+import { updateCard, type Card } from '../../../api/cards.ts'
+import { NotificationProvider } from '../../../contexts/notifications.tsx'
+import { loadTexts } from '../../../core/i18n.ts'
+import { useChecklist } from '../data/checklist.ts'
+import type { CardRecord } from '../data/record.ts'
+import { TitleField } from '../intro/TitleField.tsx'
+import { CardDetailContext, type CardDetail, type CardProject } from './card-context.ts'
+import CardDetailHost from './CardDetailHost.tsx'
+
+vi.mock(import('../../../api/cards.ts'), async (original) => ({ ...(await original()), updateCard: vi.fn() }))
+vi.mock('../../../contexts/permissions.ts', () => {
+  const may = () => ({ can: () => true, canAll: () => true })
+  return { usePermissions: may, useOptionalPermissions: may }
+})
+vi.mock('./CardPanel.tsx', () => ({ CardPanel: () => null }))
+await loadTexts('cards')
+
+const CARD = { id: 'c', title: 'Checkout', checklist: [] } as unknown as Card
+const Program = ({ children }: { children: ReactNode }) => (
+  <MemoryRouter>
+    <NotificationProvider>{children}</NotificationProvider>
+  </MemoryRouter>
+)
+const PROJECT = { orgSlug: 'acme', wsSlug: 'main', projectId: 'p' } as CardProject
+
+it('closes an archived card, and not the one that somebody has opened meanwhile', async () => {
+  const user = userEvent.setup()
+  const onClose = vi.fn()
+  const host = (card: Card) => <CardDetailHost {...{ card, onClose }} project={PROJECT} onSaved={() => {}} onDeleted={() => {}} /> // prettier-ignore
+  for (const next of [CARD, { ...CARD, id: 'next' }]) {
+    const answer = deferred<Card>()
+    vi.mocked(updateCard).mockReturnValue(answer.promise)
+    const { rerender, unmount } = render(host(CARD), { wrapper: Program })
+    // oxlint-disable-next-line no-await-in-loop -- one after the other
+    await user.click(screen.getByRole('button', { name: /archive/i }))
+    rerender(host(next))
+    // oxlint-disable-next-line no-await-in-loop -- as above
+    await act(async () => answer.resolve(CARD))
+    expect(onClose).toHaveBeenCalledOnce()
+    unmount()
+  }
+})
+
+it('stores a title that is typed when its panel goes away, once, and none that was given up', async () => {
+  const user = userEvent.setup()
+  const saveText = vi.fn<CardDetail['saveText']>(async () => {})
+  const detail = { card: CARD, project: PROJECT, can: { edit: true }, saveText } as unknown as CardDetail
+  const type = async (keys: string) => {
+    const { unmount } = render(
+      <CardDetailContext value={detail}>
+        <TitleField onEnter={() => {}} />
+      </CardDetailContext>,
+    )
+    await user.type(screen.getByRole('textbox'), keys)
+    unmount()
+  }
+  await type(' and more')
+  await type(' with Enter{Enter}')
+  await type(' by mistake{Escape}')
+  expect(saveText.mock.calls).toEqual([[{ title: 'Checkout and more' }], [{ title: 'Checkout with Enter' }]])
+})
+
+it('gives a step back that could not be stored after its panel was closed', async () => {
+  const change = () => Promise.reject(new Error('offline'))
+  const show = () => renderHook(() => useChecklist({ card: CARD, change } as unknown as CardRecord))
+  const { result, unmount } = show()
+  act(() => result.current.setNewTitle('Cut the corners'))
+  act(() => result.current.add())
+  expect(result.current.newTitle).toBe('')
+  unmount()
+  await act(async () => {})
+  expect(show().result.current.newTitle).toBe('Cut the corners')
+})
