@@ -3,6 +3,7 @@ import { answer, fakeCloud, jsonOf, sent } from '../../../../tests/support/api-c
 import type { Card } from '../../../api/cards.ts'
 import type { AiTask } from '../../../contexts/ai-tasks/task.ts'
 import { text } from '../../../core/i18n.ts'
+import { runSignOutReset } from '../../../core/sign-out.ts'
 import type { NewToast } from '../../../core/toasts.ts'
 import { cardMissionOf } from './card-missions.ts'
 
@@ -92,6 +93,15 @@ it('follows a run of which only the answer to its start got lost', async () => {
   expect([mission.state.get(), toasts]).toEqual([{ status: 'running', runId: 'r' }, []])
   answer({ body: {} })
   await mission.cancel(around)
+})
+
+it('tells the next person nothing of an agent that somebody started before signing out', async () => {
+  answer({ body: { status: 'queued', missionRunId: 'r' } })
+  const mission = cardMissionOf(card)
+  void mission.run(card, {}, around)
+  runSignOutReset()
+  await vi.advanceTimersByTimeAsync(10)
+  expect([task, toasts, cardMissionOf(card).state.get().status]).toEqual([{}, [], null])
 })
 
 it('says why an agent can’t start, and takes what the cloud says of the card', async () => {

@@ -12,6 +12,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 import { text } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { NewToast } from '../../../core/toasts.ts'
@@ -121,6 +122,7 @@ function createCardMission(first: Card) {
         })
       }
       following = new AbortController()
+      const { signal } = following
       const before = [state.get().runId, known.runId]
       const followFrom = (runId: string, phase: TextKey) => {
         begin(runId, phase)
@@ -130,6 +132,7 @@ function createCardMission(first: Card) {
       state.set(({ runId }) => ({ status: 'running', runId, isStarting: true }))
       try {
         const start = await launchCardMission(orgSlug, wsSlug, card.id, card.projectId, options)
+        if (signal.aborted) return
         if (start.kind === 'followed') {
           await follow(start.events, begin, around, following, null)
           // Events that broke off say nothing of the run: what the card says does.
@@ -141,6 +144,7 @@ function createCardMission(first: Card) {
         if (runId) followFrom(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
       } catch (error) {
         const active = await lookBriefly(listAgentMissions(orgSlug, wsSlug, undefined, { activeOnly: true }))
+        if (signal.aborted) return
         const begun = active?.find((run) => (run.card?.id ?? run.cardId) === card.id && !before.includes(run.id))
         // Only the answer to the start got lost.
         if (begun) {
@@ -166,10 +170,17 @@ function createCardMission(first: Card) {
       updateTask(taskIdOf(runId), cancelledTask())
       tell({ type: 'info', message: text('aiTasks.missionCancelled') })
     },
+
+    /** Nothing is told of it any more. */
+    leave: () => following.abort(),
   }
 }
 
 const missions = new Map<string, ReturnType<typeof createCardMission>>()
+registerSignOutReset(() => {
+  for (const mission of missions.values()) mission.leave()
+  missions.clear()
+})
 
 export function cardMissionOf(card: Card) {
   const mission = missions.get(card.id) ?? createCardMission(card)
