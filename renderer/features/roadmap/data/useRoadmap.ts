@@ -9,6 +9,7 @@ import {
   type RoadmapPhase,
   type RoadmapProgress,
 } from '../../../api/roadmap.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { warnFailure } from '../../../core/warnings.ts'
 import type { RoadmapPlace } from './place.ts'
@@ -52,6 +53,8 @@ export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
         try {
           const newest = await getProjectRoadmap(...at)
           shownRoadmap.change(() => newest, { isWhole: true })
+          // Only the answer to the save got lost.
+          if (isSame(newest.phases, phases)) return newest
           onRefused?.(newest.revision, problem)
         } catch (error) {
           warnFailure('reading the roadmap again after a rejected save', error)
