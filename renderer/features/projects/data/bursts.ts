@@ -10,15 +10,18 @@ export function joinBursts() {
   let timer: ReturnType<typeof setTimeout> | undefined
 
   const flush = () => {
+    clearTimeout(timer)
     timer = waiting.size ? setTimeout(flush, APART_MS) : undefined
     const bursts = [...waiting]
     waiting.clear()
     for (const [list, updates] of bursts)
       list.change((data) => updates.reduce((before, update) => update(before), data), { isWhole: true })
   }
-  return <Data extends object>(list: LiveList<Data>, update: Update<Data>) => {
+  const join = <Data extends object>(list: LiveList<Data>, update: Update<Data>) => {
     const key = list as unknown as LiveList<object>
     waiting.set(key, [...(waiting.get(key) ?? []), update as unknown as Update<object>])
     if (!timer) flush()
   }
+  /** `flush` is for whoever counts on from what the events before have told. */
+  return Object.assign(join, { flush })
 }

@@ -50,6 +50,18 @@ it('counts a card no more on any board once somebody has archived or deleted it'
   await vi.waitFor(() => expect(left()).toEqual([['b'], ['b'], ['b']]))
 })
 
+it('counts a comment on from what the events right before it have told', async () => {
+  queries.clear()
+  queries.setQueryData(keys.cards, [{ id: 'b', commentCount: 0, updatedAt: '' }])
+  const count = () => queries.getQueryData<{ commentCount: number }[]>(keys.cards)![0]!.commentCount
+  listen()
+  hear('card:updated', { card: { id: 'b', updatedAt: '1', commentCount: 5 } })
+  hear('card:updated', { card: { id: 'b', updatedAt: '2', commentCount: 6 } })
+  hear('comment:created', { taskId: 'b', comment: { id: 'another' } })
+  await new Promise((done) => setTimeout(done, 250))
+  expect(count()).toBe(7)
+})
+
 it('counts a comment that comes while the cards load on what they say, not on nothing', async () => {
   queries.clear()
   let answer = (_cards: object[]) => {}

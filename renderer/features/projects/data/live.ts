@@ -85,10 +85,14 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }
   return {
-    'comment:created': (event: { taskId: string; comment: { id: string } }) =>
-      countComment(lists, event.taskId, event.comment.id, 1),
-    'comment:deleted': (event: { taskId: string; commentId: string }) =>
-      countComment(lists, event.taskId, event.commentId, -1),
+    'comment:created'(event: { taskId: string; comment: { id: string } }) {
+      change.flush()
+      countComment(lists, event.taskId, event.comment.id, 1)
+    },
+    'comment:deleted'(event: { taskId: string; commentId: string }) {
+      change.flush()
+      countComment(lists, event.taskId, event.commentId, -1)
+    },
     'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
     'card:updated': ({ card }: { card: Card }) => {
       const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)
