@@ -50,21 +50,21 @@ export function useArchivedCards() {
     setLoadingMore(false)
   }
 
-  const hear = useEffectEvent((card: Card) => {
-    if (card.projectId !== projectId) return
+  const forget = (cardId: string) => list.change((now) => without(now, cardId))
+  const hear = useEffectEvent((event: Event) => {
+    const { card, cardId } = (event as CustomEvent<{ card?: Card; cardId?: string }>).detail
+    if (cardId) forget(cardId)
+    if (card?.projectId !== projectId) return
     if (card.archived) list.refresh()
-    else list.change((now) => without(now, card.id))
+    else forget(card.id)
   })
   const look = useEffectEvent(() => list.refresh())
   useEffect(() => {
-    const onCard = (event: Event) => hear((event as CustomEvent<{ card: Card }>).detail.card)
-    const onMissed = () => look()
-    window.addEventListener('ws:card:updated', onCard)
-    window.addEventListener('ws:missed', onMissed)
-    return () => {
-      window.removeEventListener('ws:card:updated', onCard)
-      window.removeEventListener('ws:missed', onMissed)
-    }
+    const listening = new AbortController()
+    addEventListener('ws:card:updated', (event) => hear(event), listening)
+    addEventListener('ws:card:deleted', (event) => hear(event), listening)
+    addEventListener('ws:missed', () => look(), listening)
+    return () => listening.abort()
   }, [])
 
   const isAnswered = wanted === search && !isPlaceholderData
@@ -83,6 +83,6 @@ export function useArchivedCards() {
     reload: failure ? loadMore : refetch,
     isLoadingMore: loadingMore,
     loadMore: data && isAnswered && data.cards.length < data.total ? loadMore : undefined,
-    forget: (cardId: string) => list.change((now) => without(now, cardId)),
+    forget,
   }
 }

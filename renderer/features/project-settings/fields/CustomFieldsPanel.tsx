@@ -17,7 +17,7 @@ const isFilled = (value: unknown) => value !== undefined && value !== null && va
 /** What only this project keeps on its cards. */
 export function CustomFieldsPanel() {
   const t = useText()
-  const { projectId, cards } = useProjectData()
+  const { projectId, cards, isPartial } = useProjectData()
   const { fields, error, loadError, isBusy, load, create, toggleRequired, remove } = useCustomFields()
   const [isAdding, setAdding] = useState(false)
   const [leaving, setLeaving] = useState<CustomField | null>(null)
@@ -73,6 +73,8 @@ export function CustomFieldsPanel() {
         title={t('customFields.deleteTitle', { name: leaving?.name ?? '' })}
         message={count ? t('customFields.cardsLoseIt', { count }) : t('customFields.noCardHasIt')}
         confirmLabel={t('common.delete')}
+        // Before all cards are here, it would say that few have it, or none.
+        confirmDisabled={isPartial}
         onConfirm={async () => {
           if (leaving) await remove?.(leaving)
           setLeaving(null)

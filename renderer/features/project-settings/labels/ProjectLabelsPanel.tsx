@@ -103,7 +103,7 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
 /** The labels of the project's cards. */
 export function ProjectLabelsPanel() {
   const t = useText()
-  const { labels, cards } = useProjectData()
+  const { labels, cards, isPartial } = useProjectData()
   const { createLabel, recolorLabel, deleteLabel } = useLabelOperations()
   const [leaving, setLeaving] = useState<ProjectLabel | null>(null)
   const count = leaving ? cards.filter(({ labelIds }) => labelIds.includes(leaving.id)).length : 0
@@ -161,6 +161,8 @@ export function ProjectLabelsPanel() {
         title={t('projectModals.deleteLabelTitle', { name: leaving?.name ?? '' })}
         message={count ? t('projectModals.cardsLoseLabel', { count }) : t('projectModals.noCardHasLabel')}
         confirmLabel={t('common.delete')}
+        // Before all cards are here, it would say that few have it, or none.
+        confirmDisabled={isPartial}
         onConfirm={async () => {
           if (leaving) await deleteLabel?.(leaving.id)
           setLeaving(null)
