@@ -22,7 +22,7 @@ import { useProjectOrchestration } from './data/useProjectOrchestration.ts'
 import { useFocusAfterwards, useFocusBack } from './focus.ts'
 import { hasEnded, type Person } from './logic/work.ts'
 import { OrchestrationHeader } from './OrchestrationHeader.tsx'
-import { forgetMandate } from './preparation/mandate.ts'
+import { forgetMandate, useOvertakenMandate } from './preparation/mandate.ts'
 import { PreparationForm } from './preparation/PreparationForm.tsx'
 import { RunContext } from './run-context.ts'
 import { StopDialog } from './StopDialog.tsx'
@@ -49,6 +49,7 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
   const [lastKey, setLastKey] = useState<string | null>(null)
   const isOver = run !== null && hasEnded(run)
   const isForm = !run || (isOver && isComposing)
+  useOvertakenMandate(projectId, run, isForm)
   const isStopOpen = run !== null && !isOver && stopping === run.id
   const isBusy = loading || pending !== null
 

@@ -1,6 +1,7 @@
 import type { OrchestrationRunCard } from '../../../api/orchestration.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { useOvertakenForms } from '../data/useOvertakenWords.ts'
 import { FOCUS } from '../focus.ts'
 import { hasEnded, layOut, type WorkGroup } from '../logic/work.ts'
 import { LongList } from '../LongList.tsx'
@@ -8,7 +9,6 @@ import { OrchestrationDisclosure, OrchestrationSection } from '../OrchestrationS
 import { useShownRun } from '../run-context.ts'
 import { OrchestrationCardRow } from './OrchestrationCardRow.tsx'
 import { OrchestrationQuestionForm } from './OrchestrationQuestionForm.tsx'
-import { useOvertakenAnswers } from './useOvertakenAnswers.ts'
 
 function Rows({ cards }: { cards: readonly OrchestrationRunCard[] }) {
   const { target } = useShownRun()
@@ -69,7 +69,7 @@ export function RunBoard() {
   const t = useText()
   const { run, person } = useShownRun()
   const { duties, questions, openQuestions, groups, acceptedCount } = layOut(run, person)
-  useOvertakenAnswers(run.questions)
+  useOvertakenForms(run, person)
   const waiting = duties.length + questions.length
   const questionForms = openQuestions.map((question) => (
     <OrchestrationQuestionForm key={question.id} question={question} />

@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import type { OrchestrationRun } from '../../../api/orchestration.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+import { useOvertakenWords } from '../data/useOvertakenWords.ts'
+import { splitNonEmptyLines } from '../logic/selection.ts'
 
 /** What people write about a run before it starts. */
 interface Mandate {
@@ -33,6 +35,22 @@ export function useMandate(projectId: string, basis: OrchestrationRun | null) {
       writeLocalDraft('session', key, next)
     },
   }
+}
+
+/** One's own run, of whose start no answer came. */
+const isOf = (run: OrchestrationRun | null, { objective, criteria }: Mandate) =>
+  run !== null &&
+  (objective === null || objective.trim() === run.objective) &&
+  splitNonEmptyLines(criteria).join('\n') === run.acceptanceCriteria.join('\n')
+
+/** Rescues the mandate that somebody was writing when a colleague started a run first. */
+export function useOvertakenMandate(projectId: string, run: OrchestrationRun | null, isForm: boolean) {
+  useOvertakenWords(isForm ? [`after:${run?.id ?? ''}`] : [], (name) => {
+    const key = `quillon:orchestration-mandate:${projectId}:${name.slice('after:'.length)}` as const
+    const mandate = readLocalDraft('session', key, isMandate)
+    writeLocalDraft('session', key, null)
+    return mandate && !isOf(run, mandate) ? [mandate.objective, mandate.criteria].filter(Boolean).join('\n\n') : null
+  })
 }
 
 export const forgetMandate = (projectId: string, basis: OrchestrationRun | null) =>
