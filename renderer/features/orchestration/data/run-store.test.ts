@@ -114,6 +114,18 @@ it('joins a poll that is on its way when somebody asks, and then says if it fail
   expect(cloud.getCurrentOrchestrationRun).toHaveBeenCalledTimes(2)
 })
 
+it('follows a run that was known before also when it can not be read again at first', async () => {
+  const { state, follow: comeBack } = await follow(null, run(1))
+  stop()
+  cloud.getOrchestrationPreparation.mockRejectedValueOnce(new UserFacingError('No answer.'))
+  stop = comeBack()
+  await wait()
+  expect(state.get()).toMatchObject({ snapshot: { revision: 1 }, loading: false, error: 'No answer.' })
+  cloud.getCurrentOrchestrationRun.mockResolvedValue(run(2))
+  await wait(ORCHESTRATION_POLL_MS)
+  expect(state.get()).toMatchObject({ snapshot: { revision: 2 } })
+})
+
 it('reads nothing while the window is hidden, and at once when it is seen again', async () => {
   await follow(null, run(1))
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)

@@ -92,13 +92,14 @@ export function createOrchestration(location: OrchestrationLocation) {
       if (mine !== latest) return
       change({ preparation })
       hold(newest(preparation.activeRun, read?.projectId === location.projectId ? read : null))
-      plan()
     } catch (error) {
       if (mine === latest) change({ error: safeErrorMessage(error, text('orchestration.loadError')) })
     }
     if (mine !== latest) return
     isLoading = false
     change({ loading: false })
+    // What is known from an earlier visit is shown also when it can't be read again: it must not stay as it was.
+    if (state.get().preparation) plan()
   }
 
   async function read(mine: number, own: { isExplicit: boolean }) {
