@@ -5,6 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import type { DelegationItem, DeliveryFeedbackRequest } from '../../api/delegation.ts'
 import { NotificationProvider } from '../../contexts/notifications.tsx'
 import { loadTexts, text } from '../../core/i18n.ts'
+import { runSignOutReset } from '../../core/sign-out.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../shell/delegation/delegation-count.ts'
 import DelegationPage from './DelegationPage.tsx'
 
@@ -34,7 +35,7 @@ const question = (id: string, more: Partial<DelegationItem> = {}): DelegationIte
 })
 
 beforeEach(() => {
-  sessionStorage.clear()
+  runSignOutReset()
   cloud.deliveries = []
 })
 

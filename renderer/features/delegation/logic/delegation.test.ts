@@ -1,5 +1,7 @@
+import { act, renderHook } from '@testing-library/react'
 import { beforeEach, describe, expect, it } from 'vitest'
 import type { DelegationDelivery, DelegationItem } from '../../../api/delegation.ts'
+import { useDelegationDrafts } from '../data/drafts.ts'
 import { newestVersion, verificationOf } from './deliveries.ts'
 import { draftStorageKey, readDrafts, withDraft, writeDrafts } from './drafts.ts'
 import { createRequestKeys } from './request-keys.ts'
@@ -40,6 +42,20 @@ describe('drafts', () => {
     writeDrafts(key, drafts)
     writeDrafts(key, withDraft({ a: 'x' }, 'a', ''))
     expect(sessionStorage.getItem(key)).toBeNull()
+  })
+
+  it('are forgotten when their answer comes after the inbox was left and opened again, and no others with them', () => {
+    const open = () =>
+      renderHook(() => useDelegationDrafts({ userId: 'ada', orgSlug: 'acme', wsSlug: 'main', wsBase: '/w' }))
+    const left = open()
+    act(() => left.result.current.set('a', 'sent'))
+    const { taken } = left.result.current
+    left.unmount()
+    const again = open()
+    act(() => again.result.current.set('b', 'typed since'))
+    act(() => taken('a', 'sent'))
+    expect(again.result.current.get('a')).toBe('')
+    expect(readDrafts(key)).toEqual({ b: 'typed since' })
   })
 })
 
