@@ -78,6 +78,11 @@ export class PipelineValidationError extends Error {
   }
 }
 
+/** Somebody has deleted the workflow. */
+export class PipelineGoneError extends Error {
+  override readonly name = 'PipelineGoneError'
+}
+
 export class PipelineRunNotFoundError extends Error {
   override readonly name = 'PipelineRunNotFoundError'
   constructor() {

@@ -2,7 +2,7 @@ import { errorMessageFromResponse, safeErrorMessage } from '../core/errors.ts'
 import { apiFetch } from '../core/api-fetch.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, callList, workspaceApiPath, query, readIfAny } from './client.ts'
-import { PipelineValidationError, type PipelineIssue } from './errors.ts'
+import { PipelineGoneError, PipelineValidationError, type PipelineIssue } from './errors.ts'
 import {
   DEFAULT_PIPELINE_DEFINITION,
   type PipelineStartConfig,
@@ -86,6 +86,7 @@ export const getPipeline = (org: string, ws: string, pipelineId: string) =>
     lists: ['steps', 'startConfig.inputs?', 'availableProjects?', 'availableScopes?'],
     texts: ['name', 'steps.type'],
     isSavedWhole: true,
+    refusal: (_, status, message) => (status === 404 ? new PipelineGoneError(message) : undefined),
   })
 
 export const listPipelineTemplates = (org: string, ws: string) =>

@@ -1,8 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
-import { deletePipeline, getPipelineDeletePreview, type Pipeline } from '../../../api/pipelines.ts'
+import { PipelineGoneError } from '../../../api/errors.ts'
+import { deletePipeline, getPipeline, getPipelineDeletePreview, type Pipeline } from '../../../api/pipelines.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { discardPipelineDrafts } from '../state/opening.ts'
 
@@ -43,7 +45,12 @@ export function DeletePipelineDialog({ orgSlug, wsSlug, pipeline, isDefault, onC
     try {
       await deletePipeline(orgSlug, wsSlug, id)
     } catch (error) {
-      return fail(safeErrorMessage(error, t('pipelines.api.deleteError')))
+      // Only the answer may have got lost, or somebody was quicker.
+      const look = getPipeline(orgSlug, wsSlug, id).then(
+        () => false,
+        (reason) => reason instanceof PipelineGoneError,
+      )
+      if (!(await lookBriefly(look))) return fail(safeErrorMessage(error, t('pipelines.api.deleteError')))
     }
     void discardPipelineDrafts({ orgSlug, wsSlug, pipelineId: id, scopeId: undefined })
     addNotification({ type: 'success', message: t('pipelines.deleted') })

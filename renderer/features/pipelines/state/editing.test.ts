@@ -92,6 +92,21 @@ test.each(['p', null])('what was given up by a step back is no draft any more (%
   expect(await openPipeline(its, BLANK, true)).toMatchObject({ draft: null })
 })
 
+test('a step back from what the cloud has got without an answer is saved over it', async () => {
+  vi.mocked(api.savePipelineDraft).mockImplementationOnce(async (_, __, sent) => {
+    draft = { ...copy(sent), updatedAt: tick() }
+    throw new Error('lost')
+  })
+  const editing = begin()
+  editing.edit(named('By mistake'))
+  await pause()
+  expect(draft).toMatchObject({ name: 'By mistake' })
+  editing.undo()
+  await pause()
+  expect(editing.get()).toMatchObject({ draftError: null })
+  expect(await openPipeline(owner, BLANK, true)).toMatchObject({ draft: null })
+})
+
 describe('a publication', () => {
   test('is what stood there when it was asked for; later words stay, and can be undone', async () => {
     const editing = begin()

@@ -67,7 +67,8 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   const era = personEra()
   const history = createHistory(content)
   let baseline = base
-  let { saved } = start
+  /** What the cloud has as a draft. Null while nobody can tell: an answer is on its way, or was lost. */
+  let saved: PipelineEditorState | null = start.saved
   /** When anything of this workflow last reached the cloud. */
   let cloudTime = pipeline?.updatedAt ?? ''
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -97,15 +98,18 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     const issues = refused?.steps === now.content.steps ? refused.issues : []
     state.set((old) => ({ ...old, ...now, issues, hasUnsavedChanges: !isSameContent(now.content, baseline), ...more }))
   }
-  const isDirty = () => !isSameContent(history.read().content, saved)
+  const isDirty = () => !saved || !isSameContent(history.read().content, saved)
   /** What this computer was last given to keep. */
   let kept = content
   /** Also after a step back to what the cloud has: what was given up must not come back as a draft. */
   const isUnkept = () => isDirty() || !isSameContent(history.read().content, kept)
 
+  let isOver = false
+  const isInUse = () => !isOver && era === personEra()
+
   /** On this computer, at once. It counts as later than all that the cloud has told, whatever the clocks say. */
   function keepHere() {
-    if (era !== personEra()) return
+    if (!isInUse()) return
     const now = history.read().content
     const time = isDirty() ? new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString() : cloudTime
     kept = now
@@ -121,13 +125,18 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
       if (isUnkept()) keepHere()
     }, KEEP_MS)
   }
+  async function write(draft: PipelineEditorState, pipelineId: string | null) {
+    if (saved && !isSameContent(draft, saved)) saved = null
+    const answer = await savePipelineDraft(orgSlug, wsSlug, toDraft(draft, pipelineId))
+    saved = draft
+    return answer
+  }
   async function sendDraft() {
     const now = history.read().content
-    if (!isDirty() || era !== personEra()) return
+    if (!isDirty() || !isInUse()) return
     show({ isDraftSaving: true })
     try {
-      const { updatedAt } = await savePipelineDraft(orgSlug, wsSlug, toDraft(now, ownerNow().pipelineId))
-      saved = now
+      const { updatedAt } = await write(now, ownerNow().pipelineId)
       cloudTime = updatedAt ?? cloudTime
       keepHere()
       show({ isDraftSaving: false, draftError: null })
@@ -183,7 +192,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     const wanted = { ...pressed, name: pressed.name.trim() }
     sent = { before: sent?.before ?? [], content: wanted }
     const id = newest?.id
-    await savePipelineDraft(orgSlug, wsSlug, toDraft(wanted, id ?? null))
+    await write(wanted, id ?? null)
     const published = await publishPipelineDraft(orgSlug, wsSlug, id)
     // The cloud forgets the draft by itself. One that stayed would say the same, and go at the next opening.
     await deletePipelineDraft(orgSlug, wsSlug, id).catch(warnOnFailure('forgetting a published draft'))
@@ -203,8 +212,12 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   return {
     get: state.get,
     subscribe: state.subscribe,
-    /** Nobody's once the person has signed out. */
-    owner: () => (era === personEra() ? ownerNow() : null),
+    /** Nobody's once the person has signed out, or another editing has taken its place. */
+    owner: () => (isInUse() ? ownerNow() : null),
+    /** Another editing begins with what was kept: this one must not lay its older words over it. */
+    letGo() {
+      isOver = true
+    },
     /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
     edit(change: (newest: PipelineEditorState) => PipelineEditorState, act?: string) {
       if (history.edit(change, act)) changed()

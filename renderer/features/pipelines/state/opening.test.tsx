@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { deferred } from '../../../../tests/support/deferred.ts'
 import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
+import { PipelineGoneError } from '../../../api/errors.ts'
 import * as api from '../../../api/pipelines.ts'
 import type { Pipeline } from '../../../api/pipelines.ts'
 import { NotificationProvider } from '../../../contexts/notifications.tsx'
@@ -67,6 +68,32 @@ test('while the cloud is away, it stays as it was left', async () => {
   const again = open()
   await act(async () => {})
   expect(nameIn(again)).toBe('Old')
+})
+
+test('one that was deleted meanwhile is not gone on with', async () => {
+  vi.mocked(api.getPipeline).mockRejectedValueOnce(new PipelineGoneError('Not found'))
+  const again = open()
+  await act(async () => {})
+  expect(again.result.current.phase).toMatchObject({ name: 'failed' })
+})
+
+test('what was written last elsewhere is not replaced by what could not be sent from here', async () => {
+  const save = vi.mocked(api.savePipelineDraft).mockReset().mockRejectedValue(new Error('away'))
+  await answerWith(stored)()
+  const here = open()
+  await act(async () => {})
+  act(() => editingOf(here)!.edit((old) => ({ ...old, name: 'Here' })))
+  await act(async () => here.unmount())
+  expect(save).toHaveBeenCalledOnce()
+
+  const elsewhere = { ...editingOf(here)!.get().content, name: 'Elsewhere', updatedAt: '2999-01-01T00:00:00.000Z' }
+  vi.mocked(api.getPipelineDraft).mockResolvedValue(elsewhere as api.PipelineDraft)
+  await answerWith(stored)()
+  const again = open()
+  await act(async () => {})
+  expect(nameIn(again)).toBe('Elsewhere')
+  again.unmount()
+  expect(save).toHaveBeenCalledOnce()
 })
 
 test('nobody finds what was open before they signed in', () => {

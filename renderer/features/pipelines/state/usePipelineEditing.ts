@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { PipelineGoneError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -81,10 +82,16 @@ export function usePipelineEditing(options: Options) {
     if (isShown) show({ name: 'editing', editing: recent })
     try {
       const found = await openPipeline(owner, blank, canEdit)
-      if (!isLeft() && !(isShown && isCurrent(recent, shown, found))) take(found)
+      if (isLeft() || (isShown && isCurrent(recent, shown, found))) return
+      recent?.letGo()
+      take(found)
     } catch (error) {
       if (isLeft()) return
-      if (isShown) addNotification({ type: 'warning', message: safeErrorMessage(error, t('pipelines.api.fetchError')) })
+      // Nobody goes on with what was deleted meanwhile, unless there are words of theirs in it.
+      const isGone = error instanceof PipelineGoneError && !recent?.get().hasUnsavedChanges
+      if (isGone) recent?.letGo()
+      if (isShown && !isGone)
+        addNotification({ type: 'warning', message: safeErrorMessage(error, t('pipelines.api.fetchError')) })
       else show({ name: 'failed', error })
     }
   })
