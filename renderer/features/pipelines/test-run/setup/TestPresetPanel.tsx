@@ -34,8 +34,8 @@ type Source = { type: 'sample'; name: string } | { type: 'card'; card: Card } | 
 export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarting, onStart, onClose }: Props) {
   const t = useText()
   const [source, setSource] = useState<Source | null>(null)
-  const [title, setTitle] = useSessionDraft('pipeline-test-card:title')
-  const [description, setDescription] = useSessionDraft('pipeline-test-card:description')
+  const [title, setTitle] = useSessionDraft(`pipeline-test-card:${orgSlug}/${wsSlug}:title`)
+  const [description, setDescription] = useSessionDraft(`pipeline-test-card:${orgSlug}/${wsSlug}:description`)
   const [choices, setChoices] = useState<Pick<CustomFields, 'status' | 'priority'>>({
     status: 'todo',
     priority: 'medium',
