@@ -13,6 +13,7 @@ import {
 import { noteReading, refuseReadInPart, wasReadInPart } from '../../../api/sound-replies.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
+import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
@@ -121,6 +122,7 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
 }
 
 const places = new Map<string, ReturnType<typeof keepPlace>>()
+registerSignOutReset(() => places.clear())
 
 function placeOf(userId: string, place: CockpitPlace) {
   const key = JSON.stringify([userId, place.orgSlug, place.wsSlug, place.projectId ?? null])

@@ -1,6 +1,7 @@
 import { confirm, hear, layersOf, settle } from './layers.ts'
 import { createPace } from './pace.ts'
 import type { CockpitLayout, CockpitView, ViewFields } from '../../../api/cockpit-views.ts'
+import { personEra } from '../../../core/sign-out.ts'
 import type { ShownView, Surroundings } from './surroundings.ts'
 
 const SAVED_SHOWS_MS = 1_800
@@ -17,6 +18,9 @@ export type KeptView = ReturnType<typeof keepView>
 /** One view: what the cloud has, what is not saved yet, and one queue for everything that changes it. */
 export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed }: Surroundings) {
   const { id } = first
+  const era = personEra()
+  /** Its person has left: what they had not saved waits for them, and goes out in nobody else's name. */
+  const isOver = () => era !== personEra()
   const draft = drafts.read(id)
   let hasDraft = draft !== undefined
   let record = first
@@ -43,7 +47,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
 
   function update() {
     // Another window of the same person may have a draft of its own there.
-    if (layers.mine || hasDraft) drafts.write(id, layers.mine && layers)
+    if ((layers.mine || hasDraft) && !isOver()) drafts.write(id, layers.mine && layers)
     hasDraft = layers.mine !== undefined
     const next = show()
     if ((Object.keys(next) as (keyof ShownView)[]).every((name) => next[name] === shown[name])) return
@@ -59,6 +63,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
   }
 
   async function send(request: () => Promise<CockpitView>) {
+    if (isOver()) throw new Error('Its writer has signed out.')
     isSending = true
     sendings++
     update()
@@ -134,7 +139,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
 
   /** Until everything is saved, or something has to wait. */
   async function catchUp() {
-    while (!pace.isWaiting()) {
+    while (!pace.isWaiting() && !isOver()) {
       const [field] = Object.keys(fields) as (keyof ViewFields)[]
       try {
         if (isUnsure) await compare()

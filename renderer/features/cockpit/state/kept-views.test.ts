@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { createScriptedCloud } from '../../../../tests/support/cockpit/scripted-cloud.ts'
 import { createVirtualTime } from '../../../../tests/support/cockpit/virtual-time.ts'
 import type { News } from './surroundings.ts'
+import { runSignOutReset } from '../../../core/sign-out.ts'
 import { keepViews } from './kept-views.ts'
 import type { CockpitLayout, CockpitView, ViewPatch } from '../../../api/cockpit-views.ts'
 
@@ -143,4 +144,17 @@ it.each<[string, number, string[], string | undefined]>([
   expect([news.map(({ kind }) => kind), titleIn(view.shown().layout)]).toEqual([told, title])
   // Sent again with growing pauses, and never in a circle.
   expect(sent.length).toBeLessThan(12)
+})
+
+it('sends nothing in the name of whoever signs in after the one who arranged it', async () => {
+  let isAway = true
+  const { cloud, sent, view } = await openWindow(() => (isAway ? 503 : undefined))
+  view.edit(titled('mine'))
+  view.set({ name: 'Plans' })
+  await time.pass(500)
+  expect(sent).toHaveLength(1)
+  runSignOutReset('ada')
+  isAway = false
+  await time.pass(60_000)
+  expect([sent.length, cloud.views.get('studio')?.name]).toEqual([1, 'Studio'])
 })
