@@ -74,3 +74,21 @@ it('never drops what another window has left, and takes it over at once in the p
   reopened.drop(reopened.entries.get()[0]!.key)
   expect(localStorage.length).toBe(0)
 })
+
+it('leaves nothing of somebody who has signed out to whoever comes next', async () => {
+  const box = await loadAnew()
+  const { runSignOutReset } = await import('../../core/sign-out.ts')
+  const answer = deferred()
+  const sent: string[] = []
+  box.add('one')
+  box.add('two')
+  box.deliver(({ input }) => {
+    sent.push(input)
+    return answer.promise
+  }, 'common.error')
+  await settle()
+  runSignOutReset()
+  answer.resolve()
+  await settle()
+  expect([sent, localStorage.length]).toEqual([['one'], 0])
+})

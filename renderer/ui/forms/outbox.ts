@@ -57,6 +57,7 @@ export interface Outbox<Input> {
 
 function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Input> {
   const own = ownWindow()
+  const era = personEra()
   const stored = () => (readLocalDraft('local', name, areUnsent) ?? []) as Unsent<Input>[]
   // The program has one window: whatever another one has left is this one's.
   const isOnly = getQuillonBridge() !== null
@@ -69,6 +70,8 @@ function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Inp
   )
   const takenOver = new Set(entries.get().map(({ key }) => key))
   const change = (next: (all: readonly Unsent<Input>[]) => readonly Unsent<Input>[]) => {
+    // What is left of somebody who has signed out waits for them: written here, it would go out in another's name.
+    if (era !== personEra()) return
     entries.set(next)
     // What has grown old since waits for the next start.
     const others = stored().filter(({ key, window }) => window !== own && !takenOver.has(key))
@@ -103,7 +106,6 @@ function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Inp
       for (const { key, state } of entries.get()) {
         if (state !== 'waiting') continue
         update(key, { state: 'sending' })
-        const era = personEra()
         const before = last
         last = (async () => {
           await Promise.race([before, pause(PATIENCE_MS)])
@@ -114,7 +116,7 @@ function createOutbox<Input>(name: `quillon.draft.unsent:${string}`): Outbox<Inp
             await send({ ...entry, remember: (ids) => update(key, { before: ids }) })
             drop(key)
           } catch (error) {
-            if (era === personEra()) update(key, { state: 'failed', error: safeErrorMessage(error, text(fallback)) })
+            update(key, { state: 'failed', error: safeErrorMessage(error, text(fallback)) })
           }
         })()
       }
