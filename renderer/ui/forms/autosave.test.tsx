@@ -200,6 +200,38 @@ describe('a field that saves by itself', () => {
     expect(input().value).toBe('Renamed later')
   })
 
+  it('goes on after a reload with what was typed while it saved, and takes its own save for nobody else’s', async () => {
+    const page = render(field('Portal'))
+    type('Portal 1')
+    await pass(700)
+    type('Portal 12')
+    saves[0]!.resolve()
+    await pass(0)
+    page.unmount()
+    saves = []
+    render(field('Portal 1'))
+    expect(input().value).toBe('Portal 12')
+    await pass(700)
+    expect(saved()).toEqual(['Portal 12'])
+  })
+
+  it('stores no older words over newer ones when somebody tries again what failed on leaving', async () => {
+    const page = render(field('Portal'))
+    type('Older')
+    page.rerender(field('Portal', false))
+    saves[0]!.reject(new Error('offline'))
+    await pass(0)
+    const retry = screen.getByRole('button', { name: text('common.retry') })
+    page.rerender(field('Portal'))
+    type('Newer')
+    await pass(700)
+    saves[1]!.resolve()
+    await pass(0)
+    fireEvent.click(retry)
+    await pass(0)
+    expect(saved()).toEqual(['Older', 'Newer'])
+  })
+
   it('never stores what was kept over newer words by itself, and forgets it at sign-out', async () => {
     const page = render(field('Portal'))
     type('My portal')

@@ -36,10 +36,13 @@ export const readKeptForm = <Draft>(name: string, sample: Draft) =>
 
 export const keepForm = <Draft>(name: string, kept: KeptForm<Draft>) => writeLocalDraft('local', nameOf(name), kept)
 
+/** Whether this very draft is kept. */
+export const isKept = (name: string, draftKey: string) =>
+  readLocalDraft('local', nameOf(name), isObject)?.['draftKey'] === draftKey
+
 /** Forgets what was kept, but not what somebody has typed since. */
 export function forgetForm(name: string, draftKey: string) {
-  const kept = readLocalDraft('local', nameOf(name), isObject)
-  if (kept?.['draftKey'] === draftKey) writeLocalDraft('local', nameOf(name), null)
+  if (isKept(name, draftKey)) writeLocalDraft('local', nameOf(name), null)
 }
 
 /** Forgets whatever was kept: the person has thrown it away. */

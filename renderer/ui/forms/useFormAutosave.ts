@@ -3,7 +3,7 @@ import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { warnFailure } from '../../core/warnings.ts'
-import { dropForm, forgetForm, keepForm, readKeptForm } from './kept-form.ts'
+import { dropForm, forgetForm, isKept, keepForm, readKeptForm } from './kept-form.ts'
 import { OvertakenError } from './overtaken.ts'
 
 export type AutosaveState = 'idle' | 'pending' | 'saving' | 'error'
@@ -114,6 +114,13 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     wasShown.current = true
   }, [draftKey])
 
+  const wasSaving = useRef(false)
+  useEffect(() => {
+    // What was typed on has begun with what has just been saved, also after a reload.
+    if (wasSaving.current && !saving) remember()
+    wasSaving.current = saving
+  }, [saving])
+
   /** Until the cloud has told of the last save: it may have cleaned what it stores. */
   const awaitsEcho = useRef(false)
   const store = async (isSure: boolean) => {
@@ -165,7 +172,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     if (serverKey === savedKey.current) return
     // What the server holds may also be the draft itself: a save arrived whose answer was lost.
     if (draftKey !== savedKey.current && draftKey !== serverKey) {
-      if (isOwn) savedKey.current = serverKey
+      if (isOwn) {
+        savedKey.current = serverKey
+        remember()
+      }
       if (isOwn || !isOneText || isHeld.current) return
       isHeld.current = true
       setError(new OvertakenError())
@@ -189,6 +199,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const isLeft = () => canSave && draftKey !== savedKey.current
     if (!isLeft()) return
     const era = personEra()
+    const isWaiting = () => keep !== undefined && isKept(keep.name, draftKey)
+    const wasWaiting = isWaiting()
     /** After a sign-out the next person must not be offered to send these words. */
     const isTheirs = era === shownEra
     const tell = (failure: unknown) => {
@@ -212,6 +224,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       await store(isSure)
     }
     const sendLeft = async (hasFailed = false, isSure = false) => {
+      // The form has come back since, and has stored newer words.
+      if (hasFailed && wasWaiting && !isWaiting()) return
       try {
         await storeOwn(isSure)
         if (keep) forgetForm(keep.name, draftKey)
