@@ -42,7 +42,11 @@ export function QuickAddLine({ name, label, shown, maxLength = 500, add, fallbac
           autoComplete="off"
           value={text}
           className="min-h-8 min-w-0 flex-1 rounded-sm bg-transparent outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
-          onChange={({ target }) => setText(target.value)}
+          onChange={({ target }) => {
+            // What was thrown away must not be back after a reload.
+            if (!target.value) unsent.forgetReturned()
+            setText(target.value)
+          }}
           onKeyDown={(event) => {
             if (event.key !== 'Enter' || event.nativeEvent.isComposing || !text.trim()) return
             event.preventDefault()

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
@@ -7,6 +7,7 @@ import { text } from '../../core/i18n.ts'
 import { Input } from '../Input.tsx'
 import { FormDialog } from './FormDialog.tsx'
 import { makeOnce } from './made-once.ts'
+import { QuickAddLine } from './QuickAddLine.tsx'
 import { useFormDraft } from './useFormDraft.ts'
 import { useSubmission } from './useSubmission.ts'
 
@@ -161,4 +162,25 @@ describe('a dialog with a form', () => {
     await act(async () => answer.resolve())
     expect(field().value).toBe('')
   })
+})
+
+it('forgets words that could not be added once somebody deletes them', async () => {
+  localStorage.clear()
+  const line = (
+    <QuickAddLine
+      name="todo"
+      label="Add"
+      shown={[]}
+      add={() => Promise.reject(new Error('lost'))}
+      fallback="common.error"
+    />
+  )
+  render(line)
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  fireEvent.change(field, { target: { value: 'Call Marc' } })
+  fireEvent.keyDown(field, { key: 'Enter' })
+  await waitFor(() => expect(field.value).toBe('Call Marc'))
+  expect(localStorage.length).toBe(1)
+  fireEvent.change(field, { target: { value: '' } })
+  expect([field.value, localStorage.length]).toEqual(['', 0])
 })
