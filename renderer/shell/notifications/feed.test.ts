@@ -27,3 +27,25 @@ it('does not let an answer that was overtaken hide what is new', async () => {
   expect(feed.state.get().notifications.map(({ id }) => id)).toEqual(['b', 'a'])
   end()
 })
+
+it('leaves no gap between what is new and what was read back before', async () => {
+  const feed = createFeed(() => {})
+  const end = feed.start()
+  const page = (newest: number, count: number) => Array.from({ length: count }, (_, at) => String(newest - at))
+  const answer = async (ids: string[]) => {
+    cloud.pages.at(-1)!(ids)
+    await new Promise((done) => setTimeout(done))
+  }
+  const shown = () => feed.state.get().notifications.map(({ id }) => id)
+  cloud.tell({ activityId: 'c' })
+  await answer(page(60, 31))
+  void feed.loadMore()
+  await answer(page(30, 10))
+  cloud.tell({ activityId: 'd' })
+  await answer(page(61, 31))
+  expect(shown()).toEqual(page(61, 41))
+  cloud.tell({ activityId: 'after a night' })
+  await answer(page(200, 31))
+  expect([shown(), feed.state.get().hasMore]).toEqual([page(200, 30), true])
+  end()
+})

@@ -71,8 +71,10 @@ export function createFeed(tell: (toast: NewToast) => void) {
   const showFirstPage = (answer: UserNotification[]) => {
     const first = answer.slice(0, NOTIFICATION_PAGE_SIZE)
     const ids = new Set(first.map(({ id }) => id))
-    if (hasOlderPages)
-      change({ notifications: [...first, ...state.get().notifications.filter(({ id }) => !ids.has(id))] })
+    const { notifications } = state.get()
+    // After a night they may no longer meet: what lies between would be missing, so people read back anew.
+    hasOlderPages &&= notifications.some(({ id }) => ids.has(id))
+    if (hasOlderPages) change({ notifications: [...first, ...notifications.filter(({ id }) => !ids.has(id))] })
     else change({ notifications: first, hasMore: answer.length > NOTIFICATION_PAGE_SIZE })
     return first
   }
@@ -180,12 +182,11 @@ export function createFeed(tell: (toast: NewToast) => void) {
       change({ loadingMore: true })
       try {
         const answer = await readPage(cursor)
-        const known = new Set(state.get().notifications.map(({ id }) => id))
+        const { notifications } = state.get()
+        const known = new Set(notifications.map(({ id }) => id))
         const older = answer.slice(0, NOTIFICATION_PAGE_SIZE).filter(({ id }) => !known.has(id))
-        change({
-          notifications: [...state.get().notifications, ...older],
-          hasMore: answer.length > NOTIFICATION_PAGE_SIZE,
-        })
+        if (notifications.at(-1)?.id === cursor)
+          change({ notifications: [...notifications, ...older], hasMore: answer.length > NOTIFICATION_PAGE_SIZE })
       } catch (error) {
         failToFetch(error)
       }
