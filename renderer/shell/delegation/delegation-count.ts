@@ -21,9 +21,12 @@ function watch({ orgSlug, wsSlug, workspaceId, userId }: Watched, show: (count: 
   const watching = new AbortController()
   const { signal } = watching
   let isBusy = false
+  /** How often somebody said that it has changed. */
+  let changes = 0
   const look = async () => {
     if (isBusy) return
     isBusy = true
+    const known = changes
     try {
       const { count, items } = await fetchDelegationCount({ orgSlug, wsSlug }, signal)
       if (signal.aborted) return
@@ -36,11 +39,17 @@ function watch({ orgSlug, wsSlug, workspaceId, userId }: Watched, show: (count: 
     } finally {
       isBusy = false
     }
+    // The answer may have left the cloud before.
+    if (known !== changes && !signal.aborted) void look()
   }
   const start = () => void look()
   start()
   const timer = setInterval(start, POLL_MS)
-  window.addEventListener(DELEGATION_REFRESH_EVENT, start, { signal })
+  const hear = () => {
+    changes++
+    start()
+  }
+  window.addEventListener(DELEGATION_REFRESH_EVENT, hear, { signal })
   return () => {
     watching.abort()
     clearInterval(timer)
