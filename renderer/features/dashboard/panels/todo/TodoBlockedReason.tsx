@@ -16,11 +16,20 @@ export function TodoBlockedReason({ todo: { id, blockedReason } }: { todo: Pilot
   const [error, setError] = useState('')
   const stored = blockedReason ?? ''
   const newest = useRef(draft)
+  /** The text on its way to the cloud. */
+  const sent = useRef<string>(null)
 
   const save = async (typed: string) => {
     const next = typed.trim()
+    if (next === sent.current) return
+    // Also the old text, where another one is just about to take its place.
+    const isChanged = next !== (sent.current ?? stored)
+    sent.current = isChanged ? next : null
+    const end = () => {
+      if (sent.current === next) sent.current = null
+    }
     try {
-      if (next !== stored) await actions.changeTodo(id, { blockedReason: next || null })
+      if (isChanged) await actions.changeTodo(id, { blockedReason: next || null }).finally(end)
       // Whoever has typed on meanwhile keeps it, and saves it on leaving.
       if (newest.current.trim() !== next) return
       setDraft('')
