@@ -86,23 +86,34 @@ export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSp
  */
 export function useAudience(chat: Chat, conversation: ChatConversation | undefined) {
   const saved = (conversation?.participants ?? []).map(({ userId }) => userId)
-  const savedHere = useRef<readonly string[]>([])
-  return useSerializedOptimisticValue<readonly string[]>(saved, async (userIds) => {
+  // Whom to let in or take out, and nobody else: not all may have come with the channel, and others change it too.
+  const wanted = useRef(new Map<string, boolean>())
+  const [userIds, show] = useSerializedOptimisticValue<readonly string[]>(saved, async () => {
+    const changes = wanted.current
+    wanted.current = new Map()
     if (!conversation) return false
-    return attempt(chat, 'api.chat.updateParticipantsError', async () => {
+    const isSaved = await attempt(chat, 'api.chat.updateParticipantsError', async () => {
       const { orgSlug, wsSlug } = chat.place
-      // Those who have not come with the channel, or joined since, would be removed.
       const there = await listChatParticipants(orgSlug, wsSlug, conversation.id, { isSavedWhole: true })
-      const now = there.map(({ userId }) => userId)
-      const left = [...saved, ...savedHere.current].filter((userId) => !userIds.includes(userId))
-      const all = new Set([...now.filter((userId) => !left.includes(userId)), ...userIds])
+      const staying = there.map(({ userId }) => userId).filter((userId) => changes.get(userId) !== false)
+      const joining = [...changes.keys()].filter((userId) => changes.get(userId))
+      const all = new Set([...staying, ...joining])
       const participants = await setChatParticipants(orgSlug, wsSlug, conversation.id, [...all])
-      savedHere.current = participants.map(({ userId }) => userId)
       const isIn = participants.some(({ userId }) => userId === chat.place.userId)
       if (isIn) chat.keepConversation({ ...conversation, participants, participantCount: participants.length })
       else chat.dropConversation(conversation.id)
     })
+    if (!isSaved) wanted.current.clear()
+    return isSaved
   })
+  const change = (choose: (now: readonly string[]) => readonly string[]) =>
+    show((now) => {
+      const next = choose(now)
+      for (const userId of now) if (!next.includes(userId)) wanted.current.set(userId, false)
+      for (const userId of next) if (!now.includes(userId)) wanted.current.set(userId, true)
+      return next
+    })
+  return [userIds, change] as const
 }
 
 export const toggled = (userIds: readonly string[], userId: string) =>
