@@ -23,19 +23,24 @@ it('has AI structure a card, also after the connection broke, and keeps what is 
   await program.goTo(`/o/acme/w/default/projects/${web.id}?view=tasks&card=${id}&panel=context`)
   await button('cardModal.structureGenerate').waitFor()
   await program.look('structure-context', '[role=dialog]')
-  cloud.faults.add({
-    kind: 'cut',
-    path: `/orgs/acme/workspaces/default/projects/${web.id}/cards/${id}/structure`,
-    events: 3,
-    times: 1,
-  })
-  await button('cardModal.structureGenerate').click()
-  await page.getByText(textIn('en', 'wizard.aiStreamInterrupted')).waitFor()
-  await button('cardModal.structureRegenerate').click()
-
+  const path = `/orgs/acme/workspaces/default/projects/${web.id}/cards/${id}/structure`
   const apply = button('cardModal.structureApply')
-  await apply.waitFor()
+  const failOnce = async (press: () => Promise<void>) => {
+    cloud.faults.add({ kind: 'cut', path, events: 3, times: 1 })
+    await press()
+    await page.getByText(textIn('en', 'wizard.aiStreamInterrupted')).waitFor()
+    await button('cardModal.structureRegenerate').click()
+    await apply.waitFor()
+  }
+  await failOnce(() => button('cardModal.structureGenerate').click())
   await program.look('structure-proposal', '[role=dialog]')
+
+  const wish = page.getByRole('textbox', { name: textIn('en', 'cardModal.structureFeedbackPlaceholder') })
+  await wish.fill('Fewer subtasks')
+  await failOnce(() => button('cardModal.structureSendFeedback').click())
+  expect(await wish.inputValue()).toBe('Fewer subtasks')
+  await button('cardModal.structureSendFeedback').click()
+  await expect.poll(() => wish.inputValue(), { timeout: 15_000 }).toBe('')
   const before = subtasksOf(cloud, id).length
   await apply.dblclick()
   await expect.poll(() => stored().aiStructure, { timeout: 15_000 }).toBeNull()

@@ -137,9 +137,12 @@ export function CardRefinementStep({ flow, isShown }: { flow: CardStructureFlow;
   })
   useEffect(() => {
     const timer = setTimeout(() => begin())
+    const end = () => leave()
+    window.addEventListener('pagehide', end)
     return () => {
       clearTimeout(timer)
-      leave()
+      window.removeEventListener('pagehide', end)
+      end()
     }
   }, [])
 

@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import type { StructureDocumentSelection } from '../../../api/card-structure.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -44,7 +45,7 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
   const { structure, take, back, apply } = flow
   const [leftOut, setLeftOut] = useState(NOTHING_LEFT_OUT)
   const [hasNewSources, setNewSources] = useState(false)
-  const [feedback, setFeedback] = useState('')
+  const [feedback, setFeedback, feedbackTaken] = useSessionDraft(`structure-feedback:${card.id}`)
   const [editedId, setEditedId] = useState<string | null>(null)
   const [isApplying, setApplying] = useState(false)
   const isBusy = useRef(false)
@@ -86,9 +87,9 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
         subtasks: proposal.subtasks.map((subtask) => (subtask.id === editedId ? { ...subtask, ...changes } : subtask)),
       },
     })
-  const ask = () => {
-    setFeedback('')
-    void generate(feedback.trim(), proposal)
+  const ask = async () => {
+    // After a failure the words are there for the next attempt.
+    if (await generate(feedback.trim(), proposal)) feedbackTaken(feedback)
   }
   const chosen = buildStructurePayload(proposal, leftOut)
   const replaced = stepsToReplace(card, chosen.checklist ?? [])
@@ -128,7 +129,7 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
             className="flex items-center gap-2"
             onSubmit={(event) => {
               event.preventDefault()
-              if (feedback.trim()) ask()
+              if (feedback.trim()) void ask()
             }}
           >
             <input
@@ -138,7 +139,7 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
               onChange={({ target }) => setFeedback(target.value)}
               className="quillon-input min-w-0 flex-1"
             />
-            <Button variant="secondary" size="sm" disabled={isApplying} onClick={ask}>
+            <Button variant="secondary" size="sm" disabled={isApplying} onClick={() => void ask()}>
               {t(feedback.trim() ? 'cardModal.structureSendFeedback' : 'cardModal.structureRegenerate')}
             </Button>
           </form>

@@ -24,6 +24,7 @@ export function useGeneration(flow: CardStructureFlow, onProposal: () => void) {
   const running = useRef<AbortController>(null)
   const id = `structure-${card.id}`
 
+  /** Answers whether there is a new proposal. */
   const generate = async (feedback = '', previousProposal?: CardStructureProposal | null) => {
     running.current?.abort()
     const controller = new AbortController()
@@ -61,17 +62,21 @@ export function useGeneration(flow: CardStructureFlow, onProposal: () => void) {
       ...(feedback && { feedback }),
       ...(previousProposal && { previousProposal }),
     }
+    let hasProposed = false
     try {
       await readToEnd(streamCardStructure(orgSlug, wsSlug, projectId, card.id, body, signal), hear)
+      hasProposed = !signal.aborted
     } catch (caught) {
       if (!signal.aborted) {
         setError(safeErrorMessage(caught, text('api.cards.structureError')))
         updateTask(id, { status: 'error', eventIndex })
       }
     }
-    if (running.current !== controller) return
-    running.current = null
-    setGenerating(false)
+    if (running.current === controller) {
+      running.current = null
+      setGenerating(false)
+    }
+    return hasProposed
   }
 
   const begin = useEffectEvent(() => {
