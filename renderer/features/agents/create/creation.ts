@@ -22,7 +22,7 @@ import {
   snapshotOf,
   type AgentDraft,
 } from './draft.ts'
-import { keepCreation, readKeptCreation } from './kept-draft.ts'
+import { forgetCreation, keepCreation, readKeptCreation } from './kept-draft.ts'
 import { randomAgentSlug } from './slug.ts'
 import { templateWords } from './templates.ts'
 
@@ -115,6 +115,8 @@ export function useCreation({ orgSlug, wsSlug, canManage, onCreated }: Given) {
     setError('')
     await submit(async () => {
       const answer = await createAgentOnce(orgSlug, wsSlug, buildCreateBody(complete, access))
+      // The form may have been left meanwhile.
+      forgetCreation(draftKey, { template, draft, baseline })
       onCreated(answer.agent)
       return answer
     }, setCreated)

@@ -1,5 +1,5 @@
 import type { AgentTemplate } from '../../../api/agent-templates.ts'
-import { readUnsavedText, type UnsavedText } from '../../../ui/editor/unsaved-text.ts'
+import { keepUnsavedText, readUnsavedText, type UnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import type { AgentDraft } from './draft.ts'
 
 interface KeptCreation {
@@ -18,4 +18,9 @@ export const keepCreation = ({ template, draft, baseline }: KeptCreation): Unsav
 export function readKeptCreation(key: string): KeptCreation | null {
   const kept = readUnsavedText(key)
   return kept && { ...(JSON.parse(kept.text) as Pick<KeptCreation, 'template' | 'draft'>), baseline: kept.base }
+}
+
+/** It has become an agent. What was begun since stays. */
+export function forgetCreation(key: string, made: KeptCreation) {
+  if (readUnsavedText(key)?.text === keepCreation(made).text) keepUnsavedText(key, null)
 }
