@@ -27,7 +27,7 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
   const { addNotification } = useNotifications()
   const [isOpen, setOpen] = useState(false)
   const [isRunning, setRunning] = useState(false)
-  const [objective, setObjective] = useSessionDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
+  const [objective, setObjective, objectiveTaken] = useSessionDraft(`agent-run.${orgSlug}/${wsSlug}/${agent.id}`)
   const [steps, setSteps] = useState('20')
 
   /** The run that the open dialog waits for. */
@@ -35,7 +35,7 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
 
   const close = () => {
     // A run that was started goes on, and its words stand in the list.
-    if (awaited.current) setObjective('')
+    if (awaited.current) objectiveTaken(objective)
     awaited.current = null
     setRunning(false)
     setOpen(false)

@@ -16,16 +16,16 @@ interface Props {
 
 export function AnswerForm({ draftKey, disabled, onSend, onSent }: Props) {
   const t = useText()
-  const [answer, setAnswer] = useSessionDraft(draftKey)
+  const [answer, setAnswer, answerTaken] = useSessionDraft(draftKey)
   const latest = useRef(answer)
   useEffect(() => {
     latest.current = answer
   })
   async function submit() {
+    if (!(await onSend(answer))) return
+    answerTaken(answer)
     // Whoever has gone on writing keeps the form and the words.
-    if (!(await onSend(answer)) || latest.current !== answer) return
-    setAnswer('')
-    onSent()
+    if (latest.current === answer) onSent()
   }
   return (
     <form
