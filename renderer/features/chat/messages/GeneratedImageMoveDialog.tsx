@@ -2,9 +2,9 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { listMediaAssets, updateMediaAsset } from '../../../api/media.ts'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Modal } from '../../../ui/Modal.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -43,7 +43,8 @@ export function GeneratedImageMoveDialog({ chat, conversationId, image, onClose 
   const [chosen, setChosen] = useState<{ projectId: string; cardId: string }>()
   const { projectId, cardId } = chosen ?? { projectId: storedProject ?? '', cardId: storedCard ?? '' }
   const [error, setError] = useState<string>()
-  const [isBusy, setIsBusy] = useState(false)
+  const title = t('appChat.generatedImageMoveTitle')
+  const { isBusy, submit } = useSubmission(true, 'api.mediaAssets.updateError', title, { onError: setError })
   const read = useEffectEvent(() => void load('#'))
   useEffect(() => read(), [])
 
@@ -59,41 +60,37 @@ export function GeneratedImageMoveDialog({ chat, conversationId, image, onClose 
     const card = tasks.find((one) => one.id === id)
     setChosen({ projectId: card?.projectId ?? projectId, cardId: id })
   }
-  async function save() {
+  async function move() {
+    const changes = { projectId: projectId || null, cardId: cardId || null }
+    const moved = toGeneratedAsset(await updateMediaAsset(orgSlug, wsSlug, image.id, changes))
+    messagesOf(queries, chat.place, conversationId).change((held) => ({
+      ...held,
+      messages: held.messages.map((message) => {
+        const images = readGeneratedMediaAssets(message.contentJson)
+        if (!images.some(({ id }) => id === moved.id)) return message
+        return {
+          ...message,
+          contentJson: { ...message.contentJson, generatedMediaAssets: upsertGeneratedAsset(images, moved) },
+        }
+      }),
+    }))
+  }
+  const save = () => {
     setError(undefined)
-    setIsBusy(true)
-    try {
-      const changes = { projectId: projectId || null, cardId: cardId || null }
-      const moved = toGeneratedAsset(await updateMediaAsset(orgSlug, wsSlug, image.id, changes))
-      messagesOf(queries, chat.place, conversationId).change((held) => ({
-        ...held,
-        messages: held.messages.map((message) => {
-          const images = readGeneratedMediaAssets(message.contentJson)
-          if (!images.some(({ id }) => id === moved.id)) return message
-          return {
-            ...message,
-            contentJson: { ...message.contentJson, generatedMediaAssets: upsertGeneratedAsset(images, moved) },
-          }
-        }),
-      }))
-      onClose()
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('api.mediaAssets.updateError')))
-      setIsBusy(false)
-    }
+    void submit(move, onClose)
   }
 
   return (
     <Modal
       isOpen
-      title={t('appChat.generatedImageMoveTitle')}
+      title={title}
       onClose={onClose}
       footer={
         <div className="flex justify-end gap-2">
           <Button variant="secondary" onClick={onClose}>
             {t('common.cancel')}
           </Button>
-          <Button aria-busy={isBusy || undefined} disabled={isBusy || !chosen} onClick={() => void save()}>
+          <Button aria-busy={isBusy || undefined} disabled={isBusy || !chosen} onClick={save}>
             {isBusy && <Spinner />}
             {t('appChat.generatedImageMoveSave')}
           </Button>
