@@ -20,9 +20,9 @@ async function start(language: Language) {
     t,
     page,
     cloud: cloud.cloud,
-    open: (project: 'web' | 'dispute') =>
+    open: (project: 'web' | 'dispute', view = 'messages') =>
       program.goTo(
-        `/o/acme/w/${language === 'en' ? 'default' : 'atelier'}/projects/${PLACES[at]![project].id}?view=messages`,
+        `/o/acme/w/${language === 'en' ? 'default' : 'atelier'}/projects/${PLACES[at]![project].id}?view=${view}`,
       ),
     subject: (line: number) => MAIL[line]!.subject[at]!,
     row: (line: number) => page.getByRole('row').filter({ hasText: MAIL[line]!.subject[at]! }),
@@ -62,6 +62,10 @@ it.each(['en', 'fr'] as const)('reads, answers and files the mail of a project (
   cloud.faults.add({ kind: 'lose', method: 'POST', path: '/orgs/acme/workspaces', times: 1 })
   await button('mail.send').click()
   await page.getByText(t('mail.sendUndoableAnnounced')).waitFor()
+  // Who looks elsewhere for a moment can still take it back.
+  await open('web', 'documents')
+  await button('mail.compose').waitFor({ state: 'detached' })
+  await open('web')
   await button('mail.undoSend').click()
   await text.waitFor()
   await button('mail.send').click()

@@ -24,6 +24,7 @@ import type { DraftSession } from './session.ts'
 import { discardDraft } from './sessions.ts'
 import { useDraft } from './useDraft.ts'
 import { useRecipients } from './useRecipients.ts'
+import { useSend } from './useSend.ts'
 
 const SEARCH_MS = 180
 const LONGEST_SUBJECT = 998
@@ -39,10 +40,8 @@ function tomorrowMorning() {
 }
 
 /** People of the mailbox whose name or address holds what is typed. */
-function useContacts(text: string): MailPerson[] {
-  const { place, mailbox } = useMail()
-  const { orgSlug, wsSlug } = place
-  const accountId = mailbox.account?.id ?? ''
+function useContacts(accountId: string, text: string): MailPerson[] {
+  const { orgSlug, wsSlug } = useMail().place
   const wanted = text.trim()
   const [asked, setAsked] = useState('')
   useEffect(() => {
@@ -131,7 +130,7 @@ function OnItsWay({ waiting, onCallOff }: { waiting: MailOutboxItem | undefined;
 
 function OpenDraft({ session, sending }: { session: DraftSession; sending: Sending }) {
   const t = useText()
-  const { place, mailbox, words, setWriting, draftGone, refresh } = useMail()
+  const { place, mailbox, words, setWriting, draftGone } = useMail()
   const state = useStore(session.state)
   const { fields, typed, isSending } = state
   const [waiting, setWaiting] = useState(() => waitingSendOf(place, session.id))
@@ -150,8 +149,17 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
     setProblem(next)
     setWarned(false)
   })
-  const contacts = useContacts(typed.to)
+  // Not always the one that is open: a sent mail can be undone from another.
+  const account = mailbox.accounts.find(({ id }) => id === session.accountId) ?? mailbox.account
+  const contacts = useContacts(account?.id ?? '', typed.to)
   const people = useRecipients(session, state)
+  const sendDraft = useSend({
+    session,
+    sending,
+    title: t('mail.compose'),
+    fallback: 'mail.sendError',
+    onProblem: setProblem,
+  })
   const send = async () => {
     if (files.isBusy || isOff || !RECIPIENTS.every(people.commit)) return
     const { to, subject } = session.state.get().fields
@@ -163,16 +171,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       setWarned(true)
       return setProblem(t('mail.missingAttachmentWarning'))
     }
-    setProblem('')
-    try {
-      const item = await session.send(time)
-      if (!item) return
-      sending.follow({ item, from: { kind: 'new', draftId: session.id } })
-      setWriting(null)
-      refresh()
-    } catch (failure) {
-      setProblem(safeErrorMessage(failure, t('mail.sendError')))
-    }
+    await sendDraft(time, { kind: 'new', draftId: session.id })
   }
   const discard = async () => {
     try {
@@ -185,7 +184,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   }
   const beginAnew = async () => {
     const { orgSlug, wsSlug, projectId } = place
-    const draft = await createMailDraft(orgSlug, wsSlug, mailbox.account!.id, projectId)
+    const draft = await createMailDraft(orgSlug, wsSlug, account!.id, projectId)
     session.moveTo(draft)
     draftGone(session.id)
     setWriting({ kind: 'new', draftId: draft.id, draft })
@@ -208,7 +207,6 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       )}
     </RecipientChipsField>
   )
-  const { account } = mailbox
   return (
     <>
       <ComposerHead title={t('mail.compose')} detail={place.projectName} state={{ ...state, isLocked }} />

@@ -2,7 +2,6 @@ import { Forward, Reply as ReplyIcon, ReplyAll } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { createMailReplyDraft } from '../../../api/mail-drafts.ts'
 import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -16,6 +15,7 @@ import { RecipientChipsField } from './RecipientChipsField.tsx'
 import type { DraftSession } from './session.ts'
 import { useDraft } from './useDraft.ts'
 import { useRecipients } from './useRecipients.ts'
+import { useSend } from './useSend.ts'
 
 const ICONS = { reply: <ReplyIcon />, replyAll: <ReplyAll />, forward: <Forward /> }
 
@@ -33,13 +33,20 @@ interface OpenProps extends Props {
 
 function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
   const t = useText()
-  const { place, setWriting, draftGone, refresh } = useMail()
+  const { place, setWriting, draftGone } = useMail()
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
   const isForward = mode === 'forward'
   const [problem, setProblem] = useState('')
   const files = useDraftFiles(session, setProblem)
   const people = useRecipients(session, state)
+  const sendDraft = useSend({
+    session,
+    sending,
+    title: t(`mail.${mode}`),
+    fallback: isForward ? 'mail.forwardError' : 'mail.replyError',
+    onProblem: setProblem,
+  })
   const send = async () => {
     if (files.isBusy || isSending || !people.commit('to')) return
     if (!session.state.get().fields.to.length) {
@@ -48,16 +55,7 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
       return
     }
     if (!session.bodyText().trim()) return setProblem(t('mail.bodyRequired'))
-    setProblem('')
-    try {
-      const item = await session.send(null)
-      if (!item) return
-      sending.follow({ item, from: { kind: 'reply', thread, mode } })
-      setWriting(null)
-      refresh()
-    } catch (failure) {
-      setProblem(safeErrorMessage(failure, t(isForward ? 'mail.forwardError' : 'mail.replyError')))
-    }
+    await sendDraft(null, { kind: 'reply', thread, mode })
   }
   return (
     <>

@@ -8,7 +8,9 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useStore } from '../../../core/store.ts'
 import { makeOnce, markOfFile } from '../../../ui/forms/made-once.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import { useMailPlace } from '../place.ts'
 import type { DraftSession } from './session.ts'
 
@@ -16,34 +18,36 @@ import type { DraftSession } from './session.ts'
 export function useDraftFiles(session: DraftSession, onProblem: (problem: string) => void) {
   const t = useText()
   const { orgSlug, wsSlug } = useMailPlace()
-  const [isUploading, setUploading] = useState(false)
   const [attachingId, setAttachingId] = useState('')
   const [removingId, setRemovingId] = useState('')
-  const fail = (failure: unknown, fallback: TextKey) => onProblem(safeErrorMessage(failure, t(fallback)))
+  const { attaching } = useStore(session.state)
+  const isUploading = attaching > (attachingId ? 1 : 0)
+  const tellProblem = useFailureNews(onProblem)
+  const fail = (failure: unknown, fallback: TextKey) => tellProblem(safeErrorMessage(failure, t(fallback)))
   const attached = async () => (await getMailDraft(orgSlug, wsSlug, session.id)).attachments
   return {
-    isBusy: isUploading || Boolean(attachingId),
+    isBusy: attaching > 0,
     isUploading,
     attachingId,
     removingId,
     async upload(files: readonly File[]) {
       if (!files.length || isUploading) return
-      setUploading(true)
       onProblem('')
       try {
-        for (const file of files) {
-          // oxlint-disable-next-line no-await-in-loop -- in their order, and none after one that failed
-          const added = await makeOnce(
-            ['file of a mail', orgSlug, wsSlug, session.id, markOfFile(file)],
-            () => uploadMailDraftAttachment(orgSlug, wsSlug, session.id, file),
-            { list: attached, isIt: ({ name, size }) => name === file.name && size === file.size },
-          )
-          session.setAttachments((all) => [...all, added], added.draftSyncStatus)
-        }
+        await session.attach(async () => {
+          for (const file of files) {
+            // oxlint-disable-next-line no-await-in-loop -- in their order, and none after one that failed
+            const added = await makeOnce(
+              ['file of a mail', orgSlug, wsSlug, session.id, markOfFile(file)],
+              () => uploadMailDraftAttachment(orgSlug, wsSlug, session.id, file),
+              { list: attached, isIt: ({ name, size }) => name === file.name && size === file.size },
+            )
+            session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+          }
+        })
       } catch (failure) {
         fail(failure, 'mail.attachmentUploadError')
       }
-      setUploading(false)
     },
     /** Says whether it worked. */
     async attachDocument(documentId: string) {
@@ -51,13 +55,15 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
       onProblem('')
       let isDone = false
       try {
-        const added = await makeOnce(
-          ['document of a mail', orgSlug, wsSlug, session.id, documentId],
-          () => attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId),
-          // One at a time: what is new on the draft is this one.
-          { list: attached, isIt: () => true },
-        )
-        session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+        await session.attach(async () => {
+          const added = await makeOnce(
+            ['document of a mail', orgSlug, wsSlug, session.id, documentId],
+            () => attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId),
+            // One at a time: what is new on the draft is this one.
+            { list: attached, isIt: () => true },
+          )
+          session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+        })
         isDone = true
       } catch (failure) {
         fail(failure, 'mail.attachmentUploadError')

@@ -175,3 +175,28 @@ test('a draft that somebody deleted hands its text over to a new one', async () 
   await wait(800)
   expect(cloud.draft.bodyText).toBe('Mine')
 })
+
+test('one that is over is not saved any more, also not where that failed before', async () => {
+  const session = open()
+  cloud.isOffline = true
+  write(session, 'Typed in a tunnel')
+  const closing = session.close()
+  session.end()
+  await closing
+  cloud.isOffline = false
+  await wait(20_000)
+  expect(cloud.draft.bodyText).toBe('')
+})
+
+test('one that is left while a file is on its way waits for it', async () => {
+  const session = open()
+  const file = { id: 'f', name: 'Plan.pdf', size: 1 }
+  const attaching = session.attach(async () => {
+    await wait(1000)
+    session.setAttachments((all) => [...all, file])
+  })
+  expect(await session.close()).toBe(true)
+  expect([cloud.isDeleted, session.hasUnsaved()]).toEqual([false, true])
+  await attaching
+  expect(session.state.get()).toMatchObject({ attachments: [file], attaching: 0 })
+})

@@ -46,6 +46,8 @@ export interface DraftState {
   /** Why the last save failed. */
   error: string
   attachments: MailDraftAttachment[]
+  /** How many are being put on it. */
+  attaching: number
   /** Somebody deleted it meanwhile: nothing holds the text any more but this window. */
   isGone: boolean
   /** What somebody else saved meanwhile, until the person says which text stays. */
@@ -108,6 +110,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     syncStatus: draft.syncStatus ?? 'local',
     error: '',
     attachments: draft.attachments,
+    attaching: 0,
     isGone: false,
     theirs: null,
     isLocked: false,
@@ -164,7 +167,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         show({ saveState: 'saved' })
         return true
       }
-      if (state.get().theirs || state.get().isGone) return false
+      if (isOver || state.get().theirs || state.get().isGone) return false
       show({ saveState: 'saving' })
       keep()
       try {
@@ -199,6 +202,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
   }
   function schedule(delay: number) {
     clearTimeout(timer)
+    if (isOver) return
     timer = setTimeout(() => void flush(), delay)
   }
   const touched = () => {
@@ -241,6 +245,8 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
 
   const session = {
     id,
+    /** The mailbox that it goes out from. */
+    accountId: draft.accountId,
     state,
     /** The words of the body, without its formats. */
     bodyText: () => body().text,
@@ -265,6 +271,15 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     },
     setAttachments(change: (files: MailDraftAttachment[]) => MailDraftAttachment[], syncStatus?: MailDraftSyncStatus) {
       show({ attachments: change(state.get().attachments), ...(syncStatus && { syncStatus }) })
+    },
+    /** Until its files are there, a draft is neither empty nor done with, whoever has left it. */
+    async attach(work: () => Promise<void>) {
+      show({ attaching: state.get().attaching + 1 })
+      try {
+        await work()
+      } finally {
+        show({ attaching: state.get().attaching - 1 })
+      }
     },
     flush,
 
@@ -329,7 +344,8 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         keep()
         return true
       }
-      if (wasBlank && !now.attachments.length && !isTyped(now.typed) && isBlank(snapshot(), draft)) {
+      const hasFiles = now.attachments.length + now.attaching > 0
+      if (wasBlank && !hasFiles && !isTyped(now.typed) && isBlank(snapshot(), draft)) {
         await running
         end()
         await discardMailDraft(...at).catch(warnOnFailure('removing an empty draft'))
@@ -352,7 +368,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       keep()
       void flush()
     },
-    hasUnsaved: () => !isOver && (running !== null || print(snapshot()) !== saved),
+    hasUnsaved: () => !isOver && (running !== null || state.get().attaching > 0 || print(snapshot()) !== saved),
     /** Its screen is back, and shows what was written last. */
     reopen: () => put(snapshot()),
     keep,

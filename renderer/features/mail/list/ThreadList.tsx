@@ -67,7 +67,7 @@ function More() {
         size="sm"
         disabled={threads.isLoadingMore}
         aria-busy={threads.isLoadingMore}
-        onClick={() => void threads.loadMore().catch((failure) => words.fail(failure, 'mail.threadsError'))}
+        onClick={() => void threads.loadMore().catch((failure) => words.failLook(failure, 'mail.threadsError'))}
       >
         {threads.isLoadingMore && <Spinner />}
         {t('mail.loadMore', { remaining })}

@@ -50,7 +50,7 @@ export function useSending(view: MailView) {
     try {
       take(await getMailOutboxItem(orgSlug, wsSlug, itemId))
     } catch (failure) {
-      words.fail(failure, 'mail.sendError')
+      words.failLook(failure, 'mail.sendError')
       // The same item anew: it is asked for again.
       setSent((last) => last && { ...last })
     }
@@ -67,8 +67,12 @@ export function useSending(view: MailView) {
   const status = item?.status
   useEffect(() => {
     if (status !== 'sent' && status !== 'cancelled') return
-    const timer = setTimeout(() => setSent(null), GONE_MS)
-    return () => clearTimeout(timer)
+    const forget = () => setSent((last) => (last?.item.status === status ? null : last))
+    const timer = setTimeout(forget, GONE_MS)
+    return () => {
+      clearTimeout(timer)
+      forget()
+    }
   }, [status, setSent])
 
   const canReopen = ({ from }: Sent) => from.kind === 'new' || view.loaded.some(({ id }) => id === from.thread.id)

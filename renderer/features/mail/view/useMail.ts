@@ -2,6 +2,8 @@ import { createContext, use, useEffect, useEffectEvent, useRef, useState } from 
 import type { MailDraft, MailReplyMode, MailOutboxItem, MailThread } from '../../../api/mail-records.ts'
 import { syncMail } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
+import { storesByPlace } from '../../../core/kept-stores.ts'
+import { useStore } from '../../../core/store.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { useDrafts, useThreadCounts, useThreads, type ThreadChoice } from '../data/threads.ts'
 import {
@@ -32,6 +34,9 @@ export interface Sent {
   /** Where it was written: an undone one opens there again. */
   from: Writing
 }
+
+/** By project: who looks elsewhere meanwhile is told on coming back what became of the mail. */
+const sentIn = storesByPlace((): Sent | null => null)
 
 /** Whether the cloud waits for an hour that somebody chose. */
 export const isWaiting = ({ status, scheduledFor }: MailOutboxItem, now = Date.now()) =>
@@ -64,11 +69,12 @@ export function useMailView(place: MailPlace) {
   const [searchText, setSearchText] = useState('')
   const [unreadOnly, setUnreadOnly] = useState(false)
   const [attachmentsOnly, setAttachmentsOnly] = useState(false)
-  const [chosenIds, setChosenIds] = useState(NONE)
+  const [chosen, setChosenIds] = useState(NONE)
   const [activeId, setActiveId] = useState('')
   const [isReaderOpen, setReaderOpen] = useState(false)
   const [writing, setWriting] = useState<Writing | null>(null)
-  const [sent, setSent] = useState<Sent | null>(null)
+  const sentStore = sentIn(`${place.orgSlug}/${place.wsSlug}/${place.projectId}`)
+  const sent = useStore(sentStore)
 
   const search = useRequestedSearch(searchText)
   const choice: ThreadChoice | undefined =
@@ -90,6 +96,8 @@ export function useMailView(place: MailPlace) {
     attachmentsOnly,
   }
   const visible = visibleThreads(loaded, filter, now)
+  // What left the list meanwhile is no longer meant: nobody sees that it is chosen.
+  const chosenIds = chosen.size ? new Set(visible.flatMap(({ id }) => (chosen.has(id) ? [id] : []))) : NONE
   const isDraftFolder = folder?.wellKnownName === 'drafts'
   const newDrafts = drafts.filter(({ threadId }) => !threadId)
   const replyDrafts = new Map<string, MailDraft>()
@@ -155,7 +163,7 @@ export function useMailView(place: MailPlace) {
         words.warn(t('mail.syncDraftWarning'))
       } else if (isAsked && isShown) words.setNotice(t('mail.syncComplete'))
     } catch (failure) {
-      if (shown.current === where) words.fail(failure, 'mail.syncError')
+      if (shown.current === where) words.failLook(failure, 'mail.syncError')
     }
     setSyncing((last) => (last === where ? '' : last))
   }
@@ -236,7 +244,7 @@ export function useMailView(place: MailPlace) {
     writing,
     setWriting,
     sent,
-    setSent,
+    setSent: sentStore.set,
     /** What is being written tells how it is left, until it goes. */
     beginWriting(leave: Leave) {
       composer.current = leave
@@ -282,8 +290,11 @@ export function useMailView(place: MailPlace) {
       })
     },
     /** Keeps the list of drafts in step with what is written. */
-    draftSaved: (draft: MailDraft) =>
-      draftList.change((all) => [draft, ...all.filter(({ id }) => id !== draft.id)], { isWhole: true }),
+    draftSaved(draft: MailDraft) {
+      // An undone mail can be of the mailbox that was open before.
+      if (draft.accountId && draft.accountId !== account?.id) return
+      draftList.change((all) => [draft, ...all.filter(({ id }) => id !== draft.id)], { isWhole: true })
+    },
     draftGone: (draftId: string) => draftList.change((all) => all.filter(({ id }) => id !== draftId)),
   }
 }

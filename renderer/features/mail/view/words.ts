@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 
 const NOTICE_MS = 3500
 
@@ -14,6 +15,7 @@ export function useMailWords() {
     setWords(text)
     setWarning(false)
   }
+  const tellProblem = useFailureNews(setError)
   const [notice, setNotice] = useState({ text: '' })
   useEffect(() => {
     if (!notice.text) return
@@ -36,6 +38,9 @@ export function useMailWords() {
       setError('')
       setNotice({ text: '' })
     },
-    fail: (failure: unknown, fallback: TextKey) => setError(safeErrorMessage(failure, t(fallback))),
+    /** Of what somebody did, who may have left the mail since. */
+    fail: (failure: unknown, fallback: TextKey) => tellProblem(safeErrorMessage(failure, t(fallback))),
+    /** Of a look at the cloud, which matters to nobody else. */
+    failLook: (failure: unknown, fallback: TextKey) => setError(safeErrorMessage(failure, t(fallback))),
   }
 }
