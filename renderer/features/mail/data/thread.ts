@@ -31,11 +31,13 @@ export function useThreadDetail(place: MailPlace, listed: MailThread, onRead: (t
     enabled: hasFiles,
   })
 
-  const { data } = detail
-  const tell = useEffectEvent((thread: MailThread) => onRead(thread))
+  const { data, dataUpdatedAt } = detail
+  const tell = useEffectEvent(() => data && onRead(data))
+  // What was read on an earlier visit is older than the list, and stays so when it can't be read again.
+  const isNews = detail.isFetchedAfterMount && !detail.isError
   useEffect(() => {
-    if (data) tell(data)
-  }, [data])
+    if (isNews) tell()
+  }, [isNews, dataUpdatedAt])
 
   return {
     messages: listed.messages.length >= (data?.messages.length ?? 0) ? listed.messages : data!.messages,
