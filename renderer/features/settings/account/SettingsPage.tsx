@@ -1,5 +1,5 @@
 import { ArrowLeft, Settings } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import type { SessionUser } from '../../../api/session-user.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -9,6 +9,7 @@ import { SettingsFrame } from '../frame/SettingsFrame.tsx'
 import { SettingsSectionCard } from '../frame/SettingsSectionCard.tsx'
 import { useAccountPanel } from './account-panel.ts'
 import { AccountDangerSection } from './AccountDangerSection.tsx'
+import { useFreshCodes } from './fresh-codes.ts'
 import { PasswordSection } from './PasswordSection.tsx'
 import { PreferencesSection } from './PreferencesSection.tsx'
 import { ProfileSection } from './ProfileSection.tsx'
@@ -23,7 +24,7 @@ function AccountSettings({ user }: { user: SessionUser }) {
   const [section, open] = useSection(parseAccountSettingsSection)
   const data = useApiTokens()
   const panel = useAccountPanel(data)
-  const [freshCodes, setFreshCodes] = useState<readonly string[] | null>(null)
+  const [freshCodes, setFreshCodes] = useFreshCodes()
 
   const contents: Record<Exclude<typeof section, 'danger'>, () => ReactNode> = {
     compte: () => <ProfileSection user={user} />,

@@ -23,7 +23,7 @@ import { useAttempt } from './use-attempt.ts'
 interface Props {
   user: SessionUser
   panel: AccountPanel
-  /** Shown until the person says that they have them; the page keeps them over a look at another section. */
+  /** Shown until the person says that they have them. */
   freshCodes: readonly string[] | null
   onFreshCodes(codes: readonly string[] | null): void
 }
