@@ -9,6 +9,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useLanguage, useText } from '../../../core/i18n.ts'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -63,6 +64,9 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   const column = useRef<HTMLDivElement>(null)
   const drawn = useRef<ReturnType<typeof startSidebarDrag>>(undefined)
   const [problem, setProblem] = useState<string | null>(null)
+  // An import goes on when the page is left.
+  const tellProblem = useFailureNews(setProblem)
+  const complain = (message: string | null) => (message === null ? setProblem(null) : tellProblem(message))
 
   const library = useDocumentLibrary({ orgSlug, wsSlug, projectId }, workspaceId)
   const brief = useProjectBrief(orgSlug, wsSlug, projectId, library)
@@ -89,8 +93,8 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
       ? { contextType: folder.contextType, contextId: folder.contextId, folderId: folder.id }
       : { contextType: 'project', contextId: projectId },
     select: open.select,
-    complain: setProblem,
-    tellLeftOut: setProblem,
+    complain,
+    tellLeftOut: tellProblem,
     pictures: {
       upload: (file) => uploadPictureOnce(orgSlug, wsSlug, file, { projectId, title: file.name }),
       onUploaded(isAll) {
@@ -102,7 +106,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   const [parentId, setParentId] = useState<string | null>()
   const folderWork = useFolders({
     ...{ orgSlug, wsSlug, projectId, library },
-    complain: setProblem,
+    complain,
     onGone(gone) {
       if (location === gone.id) open.selectLocation('all')
     },
