@@ -33,7 +33,8 @@ export function useMedia({ orgSlug, wsSlug, projectId }: MediaPlace, query: stri
       getNextPageParam: ({ nextAfter }) => nextAfter ?? undefined,
     })
   const change = (by: number, items: (page: Page, at: number) => MediaAsset[]) => {
-    // An older answer on its way would undo it.
+    // An older answer on its way would undo it; the first one is asked for anew.
+    if (!queries.getQueryData(queryKey)) return void queries.resetQueries({ queryKey, exact: true })
     void queries.cancelQueries({ queryKey })
     queries.setQueryData<Pages>(
       queryKey,
