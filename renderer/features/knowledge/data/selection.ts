@@ -9,7 +9,7 @@ const PARAMETER = 'document'
  * The open document: the one that the address names, else the first one where there is room beside the list. An address
  * without a name stays as it is, so that one step back leads away from the page.
  */
-export function useSelection({ documents, isLoaded, isFetching }: DocumentLibrary, isNarrow: boolean) {
+export function useSelection({ documents, isLoaded, isFetching, reload }: DocumentLibrary, isNarrow: boolean) {
   const asked = new URLSearchParams(useLocation().search).get(PARAMETER)
   const update = useUpdateSearchParams()
   const select = (id: string | null, replace = false) =>
@@ -22,7 +22,15 @@ export function useSelection({ documents, isLoaded, isFetching }: DocumentLibrar
   if (opening?.id !== openingId) setOpeningId(opening?.id)
 
   const named = documents.find(({ id }) => id === asked)
-  const isComing = asked !== null && isFetching
+  /** The last one that was here, or for whose sake the list was read once more: it may have been made a moment ago. */
+  const [settled, setSettled] = useState<string | null>(null)
+  if (named && settled !== asked) setSettled(asked)
+  const isUnknown = isLoaded && asked !== null && !named && !isFetching && settled !== asked
+  const lookAgain = useEffectEvent(() => reload().catch(() => {}))
+  useEffect(() => {
+    if (isUnknown) void lookAgain().then(() => setSettled(asked))
+  }, [isUnknown, asked])
+  const isComing = asked !== null && (isFetching || isUnknown)
   const rest = isNarrow || isComing ? undefined : asked === null ? opening : first
 
   // A load that failed says nothing about what the address names.
