@@ -4,6 +4,7 @@ import { notifyFeedbackChanged } from '../../../api/feedback.ts'
 import { getFeedback, markFeedbackRead, type FeedbackItem } from '../../../api/feedback-talk.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import { EVERY_MS, feedbackKey } from '../data.ts'
 import { putBefore, takeIn } from './merge.ts'
 
@@ -33,6 +34,7 @@ export function useConversation(id: string, admin: boolean) {
   /** Of what the person did: a load in the background leaves it alone. */
   const [error, setError] = useState('')
   const fail = (failure: unknown) => setError(safeErrorMessage(failure, t('feedback.requestError')))
+  const tellFailure = useFailureNews(setError)
 
   const [marked, setMarked] = useState<number>()
   const isUnread = (admin ? item?.unreadByAdmin : item?.unreadByUser) ?? false
@@ -77,7 +79,7 @@ export function useConversation(id: string, admin: boolean) {
         setBusy(false)
         return true
       } catch (failure) {
-        fail(failure)
+        tellFailure(safeErrorMessage(failure, t('feedback.requestError')))
         setBusy(false)
         return false
       }
