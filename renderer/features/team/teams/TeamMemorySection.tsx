@@ -31,8 +31,8 @@ interface FormProps extends Omit<Props, 'canManage'> {
 
 function MemoryForm({ orgSlug, wsSlug, teamId, reload, onClose }: FormProps) {
   const t = useText()
-  const [key, setKey] = useSessionDraft(`team-memory.${teamId}.key`)
-  const [value, setValue] = useSessionDraft(`team-memory.${teamId}.value`)
+  const [key, setKey, keyTaken] = useSessionDraft(`team-memory.${teamId}.key`)
+  const [value, setValue, valueTaken] = useSessionDraft(`team-memory.${teamId}.value`)
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState('')
   /** What would be written over. */
@@ -49,8 +49,8 @@ function MemoryForm({ orgSlug, wsSlug, teamId, reload, onClose }: FormProps) {
       if (same && same.value !== value) setKnown(same)
       else {
         await upsertTeamMemory(orgSlug, wsSlug, teamId, { key, value })
-        setKey('')
-        setValue('')
+        keyTaken(key)
+        valueTaken(value)
         await reload()
         onClose()
       }
