@@ -48,7 +48,8 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
   const payload = testEventPayload(event)
   switch (event.type) {
     case 'agent_tool_call':
-      return <Outcome isGood={isRecord(payload['result']) && payload['result']['success']} />
+      // A call that has no answer yet has not failed.
+      return <Outcome isGood={isRecord(payload['result']) ? payload['result']['success'] : undefined} />
     case 'agent_tool_result':
       return <ToolAnswer payload={payload} />
     case 'agent_step_completed':

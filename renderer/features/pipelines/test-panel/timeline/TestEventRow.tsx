@@ -34,7 +34,8 @@ export function TestEventRow({ event, isStepRunning, isOpen, onToggle }: Props) 
       />
       <span className="min-w-0 truncate">{testEventLabel(event, t)}</span>
       {isSimulated && <Tag>{t('pipelines.testRun.simulated')}</Tag>}
-      <span className="flex min-w-0 shrink-2 items-center gap-2 overflow-hidden whitespace-nowrap">
+      {/* What went wrong can be long: the name of the event stays readable beside it. */}
+      <span className="flex min-w-12 shrink-9999 items-center gap-2 overflow-hidden whitespace-nowrap empty:hidden">
         <TestEventInlineSummary event={event} />
       </span>
       {hasEventDetails(event) && (
