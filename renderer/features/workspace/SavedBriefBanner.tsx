@@ -11,8 +11,12 @@ import { ButtonLink } from '../../ui/ButtonLink.tsx'
 const isHome = (path: string, home: string) =>
   path.replace(/\/$/, '') === home || path.endsWith('/cockpit') || path.startsWith(`${home}/projects`)
 
-/** Offers to go on with a project that somebody began to describe. */
-export function SavedBriefBanner({ orgSlug, workspace }: { orgSlug: string; workspace: Workspace }) {
+interface Props {
+  orgSlug: string
+  workspace: Workspace
+}
+
+function Banner({ orgSlug, workspace }: Props) {
   const t = useText()
   const { pathname, search } = useLocation()
   const home = workspacePath({ orgSlug, wsSlug: workspace.slug })
@@ -28,6 +32,8 @@ export function SavedBriefBanner({ orgSlug, workspace }: { orgSlug: string; work
     },
     enabled: canShow,
     gcTime: 0,
+    // Without it the screen below would jump at every step from one project to the next.
+    placeholderData: (known, from) => (from?.queryKey[1] === workspace.id ? known : undefined),
   })
   if (!canShow || !brief) return null
   return (
@@ -41,4 +47,9 @@ export function SavedBriefBanner({ orgSlug, workspace }: { orgSlug: string; work
       </ButtonLink>
     </aside>
   )
+}
+
+/** Offers to go on with a project that somebody began to describe. Where they do, it forgets what it knew of it. */
+export function SavedBriefBanner(props: Props) {
+  return useLocation().pathname.includes('/new-project') ? null : <Banner {...props} />
 }
