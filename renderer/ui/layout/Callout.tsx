@@ -33,7 +33,7 @@ export function Callout({ tone = 'accent', role, action, onClose, className = ''
       className={`flex items-start gap-2.5 rounded-lg border px-3 py-2.5 leading-4.5 ${look} ${className}`}
     >
       <Icon size={16} aria-hidden className={`mt-px shrink-0 ${tint}`} />
-      <div className="flex min-w-0 flex-1 flex-wrap items-start gap-x-3 gap-y-2">
+      <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-2">
         <div className="min-w-[min(100%,10rem)] flex-1 wrap-anywhere">{children}</div>
         {action && <div className="-my-1.25 -mr-1.5 max-w-full">{action}</div>}
       </div>

@@ -36,7 +36,7 @@ export function Fold({ title, count, state, level, startsOpen = false, onToggle,
           className="-mx-1.5 flex min-h-8 w-[calc(100%+12px)] items-center gap-2 rounded-sm px-1.5 py-1.5 text-left leading-5 font-semibold transition hover:bg-hover"
         >
           <FoldMark isOpen={isOpen} />
-          <span className="min-w-0">{title}</span>
+          <span className={state ? 'max-w-3/4 shrink-0' : 'min-w-0'}>{title}</span>
           {count !== undefined && <span className="shrink-0 font-normal text-faint tabular-nums">{count}</span>}
           {state && (
             <span className="ml-auto inline-flex min-w-0 items-center gap-1 text-xs leading-4 font-medium text-faint [&>svg]:size-3 [&>svg]:shrink-0">
