@@ -1,7 +1,7 @@
 const texts = {
   'appChat.title': 'Chat',
   'contextMenu.openNotification': 'Open',
-  'notifications.newActivity': 'Something new happened.',
+  'notifications.newActivity': 'You have a new notification.',
   'notifications.newTaskActivityOnTask': 'Something new on “{{taskTitle}}”',
   'pellFollowUp.title': 'Pell’s follow-up',
   'sidebar.markAllRead': 'Mark all as read',

@@ -3,7 +3,7 @@ import type en from '../en/notifications.ts'
 const texts: Record<keyof typeof en, string> = {
   'appChat.title': 'Discussion',
   'contextMenu.openNotification': 'Ouvrir',
-  'notifications.newActivity': 'Il y a du nouveau.',
+  'notifications.newActivity': 'Tu as une nouvelle notification.',
   'notifications.newTaskActivityOnTask': 'Du nouveau sur « {{taskTitle}} »',
   'pellFollowUp.title': 'Le suivi de Pell',
   'sidebar.markAllRead': 'Tout marquer comme lu',
