@@ -11,7 +11,7 @@ const QUESTIONS: Record<Language, Question[][]> = {
       {
         question: 'Who is it for in the first place?',
         type: 'single_choice',
-        options: ['New customers', 'Existing customers', 'The own team'],
+        options: ['New customers', 'Existing customers', 'Our own team'],
         recommendedOption: 'New customers',
         recommendation: 'One audience first keeps the plan short.',
       },
