@@ -47,7 +47,7 @@ export interface EditorTarget {
   onSelectionApplied?(selection: ToolAccessSelection): void
   onDirtyChange?(isDirty: boolean): void
   /** Asks to be closed; after a save nothing is left to ask about. */
-  onDone?(options?: { discardChanges: boolean }): void
+  onDone?(options?: { discardChanges: boolean; isLeft: boolean }): void
 }
 
 /** A hook of its own, so that the compiler remembers what it gives: there may be thousands of tools. */

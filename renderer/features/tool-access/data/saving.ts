@@ -11,8 +11,10 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import type { Work } from '../logic/types.ts'
 import { dropProfile, profileOf, takeProfile, wordsOf } from '../logic/work.ts'
 import type { useDesk } from './desk.ts'
@@ -32,10 +34,15 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
   const { addNotification } = useNotifications()
   const [error, setError] = useState<string>()
   const [isSaving, setSaving] = useState(false)
+  const isShown = useIsShown()
+  const tellProblem = useFailureNews(setError, t('agent.toolAccess.title'))
   /** Of a profile to be made: typed in one view, it stands in the others too, and typing draws nothing else again. */
   const [newName] = useState(() => createStore(''))
   const { orgSlug, wsSlug, agent, profileManager: isManager = false } = target
   const { work, change } = desk
+
+  /** An editor that was left meanwhile must not close the one that stands there now. */
+  const finish = () => target.onDone?.({ discardChanges: true, isLeft: !isShown() })
 
   /** Whether it worked. */
   const run = async (send: (work: Work) => Promise<void>, fallback: string) => {
@@ -45,7 +52,7 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     const isDone = await send(work).then(
       () => true,
       (failure: unknown) => {
-        setError(safeErrorMessage(failure, fallback))
+        tellProblem(safeErrorMessage(failure, fallback))
         return false
       },
     )
@@ -85,7 +92,7 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
       const saved = await (target.saveAgent?.(changes) ?? updateAgent(orgSlug, wsSlug, agent.id, changes))
       target.onAgentUpdated?.(saved)
     }
-    target.onDone?.({ discardChanges: true })
+    finish()
   }
 
   const problem = (last: Work) => {
@@ -101,7 +108,7 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     if (found) return setError(found)
     const isProfile = work.intent === 'profile-edit'
     const isSaved = await run(isProfile ? saveProfile : saveTarget, t('agent.toolAccess.errorSave'))
-    if (isSaved && isProfile) target.onDone?.({ discardChanges: true })
+    if (isSaved && isProfile) finish()
   }
 
   /** From the draft as it is; whether it was created. */

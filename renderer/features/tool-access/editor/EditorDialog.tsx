@@ -32,7 +32,7 @@ export function EditorDialog({ isOpen, onClose, onSaved, ...editor }: Props) {
           onDone={(options) => {
             if (!options?.discardChanges) return close()
             onSaved?.()
-            leave()
+            if (!options.isLeft) leave()
           }}
         />
       </Modal>

@@ -6,6 +6,7 @@ import { NotificationProvider } from '../../../contexts/notifications.tsx'
 import { loadTexts, text } from '../../../core/i18n.ts'
 import { createSafeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
 import { applySimpleAccessPreset } from '../../../../shared/tool-access/presets.ts'
+import { EditorDialog } from './EditorDialog.tsx'
 import { ToolAccessEditor, type ToolAccessEditorProps } from './ToolAccessEditor.tsx'
 
 await loadTexts('tool-access')
@@ -169,4 +170,28 @@ it('takes keys for the tool that they moved to, not for one under a resting mous
   fireEvent.keyDown(preset('none').closest('[data-tool-access]')!, { key: 'd' })
   fireEvent.click(screen.getByRole('tab', { name: text('agent.toolAccess.viewMode.expert') }))
   expect(decisions()).toEqual([allow, allow, off, allow])
+})
+
+it('stays open when what was saved in an earlier opening ends', async () => {
+  let end = () => {}
+  const saveAgent = () => new Promise<Agent>((resolve) => (end = () => resolve(agent)))
+  const onClose = vi.fn()
+  const dialog = (isOpen: boolean) => (
+    <NotificationProvider>
+      <EditorDialog orgSlug="acme" wsSlug="main" canManage {...{ agent, saveAgent, isOpen, onClose }} />
+    </NotificationProvider>
+  )
+  const { rerender } = render(dialog(true))
+  await pass()
+  fireEvent.click(preset('none'))
+  fireEvent.click(button(text('common.save')))
+  rerender(dialog(false))
+  await pass(500)
+  rerender(dialog(true))
+  await pass(500)
+  fireEvent.click(preset('read'))
+  end()
+  await pass()
+  expect(onClose).not.toHaveBeenCalled()
+  expect(preset('read').getAttribute('aria-pressed')).toBe('true')
 })
