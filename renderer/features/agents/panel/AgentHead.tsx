@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import type { AgentRecord } from '../agent-record.ts'
 import { AgentStatusBadge } from '../list/AgentStatusBadge.tsx'
@@ -22,6 +23,9 @@ export function AgentHead({ agent, record }: Props) {
   const mayEdit = usePermissions().can('workspace.manage_members')
   const [typed, setTyped] = useState<string | null>(null)
   const [error, setError] = useState('')
+  const label = t('team.detail.descriptionPlaceholder')
+  // What was typed last is saved as the panel closes.
+  const tellUnsaved = useFailureNews(setError, label)
   const stored = agent.description ?? ''
   /** What stood there when this person began to type. */
   const base = useRef(stored)
@@ -40,10 +44,9 @@ export function AgentHead({ agent, record }: Props) {
       }
       setTyped((now) => (now?.trim() === text ? null : now))
     } catch (failure) {
-      setError(safeErrorMessage(failure, t('api.agents.updateError')))
+      tellUnsaved(safeErrorMessage(failure, t('api.agents.updateError')))
     }
   }
-  const label = t('team.detail.descriptionPlaceholder')
   return (
     <div className="grid grid-cols-1 gap-2">
       <div className="flex items-start gap-3">

@@ -7,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import { usePipelineRunSnapshot } from '../pipeline/followed-run.ts'
 import { isPipelineRunActive } from '../pipeline/run-view.ts'
@@ -62,6 +63,8 @@ export function useWorkflowLaunch() {
   const [startedId, setStartedId] = useState<string | null>(null)
   const [action, setAction] = useState<LaunchAction | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
+  // The last answers are saved as the card is left.
+  const tellUnsaved = useFailureNews(setFailure, t('pipelines.start.workflowInputs'))
   const values = preview ? mergeWorkflowInputValues(preview, changed ?? undefined) : []
 
   const runId = startedId ?? preview?.activeRun?.id ?? null
@@ -149,7 +152,7 @@ export function useWorkflowLaunch() {
           await asked.refetch()
           setChanged((now) => (now === inputValues ? null : now))
         } catch (error) {
-          setFailure(safeErrorMessage(error, text('pipelines.launch.saveError')))
+          tellUnsaved(safeErrorMessage(error, text('pipelines.launch.saveError')))
         }
       }
       waiting.current = { timer: setTimeout(() => void saveNow(), TYPING_MS), save: () => saver.save(save) }
