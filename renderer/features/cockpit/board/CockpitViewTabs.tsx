@@ -130,7 +130,7 @@ export function CockpitViewTabs(props: ViewTabsProps) {
           style={fade.style}
           role="group"
           aria-label={t('cockpit.views.tabsLabel')}
-          className={`relative flex-1 overflow-x-auto [scrollbar-width:none] ${
+          className={`relative -m-1 flex-1 overflow-x-auto p-1 [scrollbar-width:none] ${
             // While it is arranged, what can be done gives way to a second row, and the open view stays in sight.
             editing ? 'min-w-[min(100%,22rem)]' : 'min-w-0'
           }`}
