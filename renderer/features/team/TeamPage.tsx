@@ -15,6 +15,7 @@ import { ConfirmDialog } from '../../ui/ConfirmDialog.tsx'
 import { PaneEmpty, PaneFailed } from '../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../ui/layout/ScreenHeader.tsx'
+import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { SearchField } from '../../ui/layout/SearchField.tsx'
 import { Segments } from '../../ui/layout/Segments.tsx'
 import { Toolbar } from '../../ui/layout/Toolbar.tsx'
@@ -158,7 +159,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           )}
         </Toolbar>
       )}
-      <div className="relative min-h-0 flex-1 overflow-y-auto">
+      <ScrollArea place={isShown ? `team:${workspaceId}` : ''}>
         {data.isLoading ? (
           <div className="p-4">
             <RosterSkeleton />
@@ -241,7 +242,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
             {isEmptySearch && <PaneEmpty title={t('team.noResults')} description={t('team.noResultsHint')} />}
           </div>
         )}
-      </div>
+      </ScrollArea>
       <TeamPanels
         {...{ ...place, panel, data, canManage }}
         onTeamDeleted={(id) => id === teamId && setTeamId(null)}

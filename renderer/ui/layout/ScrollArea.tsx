@@ -33,7 +33,7 @@ export function ScrollArea({ place, label, className = '', children }: Props) {
       onScroll={(event) => {
         if (event.target === event.currentTarget) top.current = event.currentTarget.scrollTop
       }}
-      className={`relative min-h-0 flex-1 overflow-y-auto -outline-offset-2 ${className}`}
+      className={`relative min-h-0 flex-1 scroll-py-2 overflow-y-auto -outline-offset-2 ${className}`}
     >
       {children}
     </div>

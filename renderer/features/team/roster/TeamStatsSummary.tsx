@@ -18,7 +18,10 @@ export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
   const rate = formatPercent(Math.round(summary.successRateThisMonth * 100))
   return (
     <div className="@container">
-      <div ref={fadeIn} className={`grid grid-cols-2 gap-3 ${showAiCosts ? '@3xl:grid-cols-5' : '@3xl:grid-cols-4'}`}>
+      <div
+        ref={fadeIn}
+        className={`grid grid-cols-2 gap-3 *:justify-between ${showAiCosts ? '@3xl:grid-cols-5' : '@3xl:grid-cols-4'}`}
+      >
         <FigureTile
           label={t('team.stats.activeAgents')}
           value={summary.activeAgents}
