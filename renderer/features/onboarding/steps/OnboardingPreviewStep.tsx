@@ -37,6 +37,9 @@ const Chips = ({ texts }: { texts: readonly string[] }) => (
   </ul>
 )
 
+/** It opens below what fits: whoever asked for it sees it. */
+const bringIntoSight = (list: HTMLElement | null) => void list?.scrollIntoView({ block: 'nearest' })
+
 export function OnboardingPreviewStep({
   state,
   view,
@@ -136,7 +139,10 @@ export function OnboardingPreviewStep({
           <OnboardingInfoTip text={t('onboarding.tunnel.tooltip.details')} />
         </div>
         {showDetails && (
-          <ul className="onboarding-soft relative max-h-[clamp(200px,40dvh,400px)] overflow-y-auto rounded-lg border border-line">
+          <ul
+            ref={bringIntoSight}
+            className="onboarding-soft relative max-h-[clamp(200px,40dvh,400px)] overflow-y-auto rounded-lg border border-line"
+          >
             {draft.actions.map((action) => (
               <OnboardingActionRow
                 key={action.id}

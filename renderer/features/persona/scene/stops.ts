@@ -1,3 +1,5 @@
+import { scrollerOf } from '../../../ui/behaviour/scroller.ts'
+
 export interface FairyStop {
   el: HTMLElement
   /** People press it: she invites them to. */
@@ -13,6 +15,12 @@ const PRESSED = '[data-fairy-cta]'
 const HEADING = 'h2[class*="text-display-sm"]'
 const LEAST_MARKED = 4
 
+/** Beyond the edge of what scrolls around it: she would stand on whatever lies there. */
+function isScrolledAway(el: HTMLElement, middle: number) {
+  const around = scrollerOf(el)?.getBoundingClientRect()
+  return around !== undefined && (middle < around.top || middle > around.bottom)
+}
+
 /** The places of the page at which she stands. Where few are marked, its headings serve too. */
 export function collectFairyStops(): FairyStop[] {
   const all = (...selectors: string[]) => [...document.querySelectorAll<HTMLElement>(selectors.join())]
@@ -21,7 +29,7 @@ export function collectFairyStops(): FairyStop[] {
   return found.flatMap((el) => {
     const { left, top, width, height } = el.getBoundingClientRect()
     // What isn't shown is no place to stand.
-    if (!width && !height) return []
+    if ((!width && !height) || isScrolledAway(el, top + height / 2)) return []
     const cta = el.matches(PRESSED) || el.querySelector(PRESSED) !== null
     return [{ el, cta, left, docTop: top + window.scrollY, width, height }]
   })
