@@ -122,7 +122,7 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'lastActivity',
       title: t('admin.workspaces.lastActivity'),
-      width: [160, 188],
+      width: [188, 200],
       atEnd: true,
       cell: ({ lastActivityAt }) => <Onwards>{formatAdminDateTime(lastActivityAt)}</Onwards>,
     },
