@@ -50,17 +50,25 @@ function blueprintsIn({ body }: WorkspaceCall) {
   return asked
 }
 
-const chosen = (answers: SetupWizardAnswer[], questionId: string) =>
-  answers.find((answer) => answer.questionId === questionId)?.selectedOptionIds ?? []
+function chosen(answers: SetupWizardAnswer[], questionId: string) {
+  const answer = answers.find((each) => each.questionId === questionId)
+  return answer?.selectedOptionIds ?? (answer?.selectedOptionId ? [answer.selectedOptionId] : [])
+}
 
-function blueprint(language: 'en' | 'fr', templateId: string): AgentBlueprint {
+/** How far an assistant goes alone, by what people answer; without an answer it only proposes. */
+const AUTONOMY: Record<string, AgentBlueprint['autonomyMode']> = {
+  act_unrestricted: 'autonomous',
+  act_with_approval: 'approval',
+}
+
+function blueprint(language: 'en' | 'fr', templateId: string, autonomy = ''): AgentBlueprint {
   const { name, description, rules, skills } = agentTemplates(language).find(({ id }) => id === templateId)!
   return {
     templateId,
     enabled: true,
     name,
     description,
-    autonomyMode: 'supervised',
+    autonomyMode: AUTONOMY[autonomy] ?? 'supervised',
     configurationMode: 'simple',
     dataScope: 'workspace',
     skillSlugs: skills ?? [],
@@ -187,9 +195,11 @@ const routes: Routes = (api) => {
   })
   api.workspace.post('/setup-wizard/draft', 'ai.use', async (call) => {
     await call.cloud.pause(0.8)
-    const [domain = ''] = chosen(answersIn(call), 'business_domain')
+    const answers = answersIn(call)
+    const [domain = ''] = chosen(answers, 'business_domain')
+    const [autonomy] = chosen(answers, 'autonomy_scope')
     const templates = TEMPLATES_OF[domain] ?? USUAL
-    const agentBlueprints = blueprintsIn(call) ?? templates.map((id) => blueprint(call.user.language, id))
+    const agentBlueprints = blueprintsIn(call) ?? templates.map((id) => blueprint(call.user.language, id, autonomy))
     return { actions: actionsFor(call, agentBlueprints), agentBlueprints, optimization: call.body['optimization'] }
   })
   api.workspace.post('/setup-wizard/propose-assistant', 'ai.use', async ({ cloud, body, user }) => {
