@@ -190,7 +190,7 @@ export const CLIENT_STORAGE_REGISTRY = [
     owner: 'roadmap',
     prefixes: ['quillon:roadmap-edit:'],
   },
-  // What any field or form has that is not sent: `local` outlives the window, `session` a reload.
+  // What any field or form has that is not sent: `session` belongs to its window, and waits for the next one of its writer.
   { id: 'unsaved-forms', area: 'localStorage', category: 'draft', owner: 'forms', prefixes: ['quillon.draft.'] },
   { id: 'unsaved-texts', area: 'sessionStorage', category: 'draft', owner: 'forms', prefixes: ['quillon.draft.'] },
   // What is neither words nor layout, by name.

@@ -33,6 +33,19 @@ export function setWordsAside(person: string | null) {
   }
 }
 
+/** A closed window takes its `sessionStorage` along: what `person` has typed there waits for the next one. */
+export function copyWords(person: string) {
+  for (const entry of CLIENT_STORAGE_REGISTRY) {
+    if (entry.category !== 'draft' || entry.area !== 'sessionStorage') continue
+    try {
+      for (const key of keysOf(sessionStorage, (name) => storageEntryMatches(entry, name)))
+        keep(`${nameOf(person)}sessionStorage:${key}`, sessionStorage.getItem(key)!)
+    } catch {
+      // Switched off, it holds nothing.
+    }
+  }
+}
+
 /** Puts back what somebody left here, and says whether there was any. What they have typed since stays. */
 export function giveWordsBack(person: string) {
   try {

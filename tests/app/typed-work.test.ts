@@ -12,7 +12,7 @@ let program: Program
 afterEach(() => program.dispose())
 const say = textsIn('en')
 
-it('stores what is typed and moved once, over a slow cloud, lost answers and a reload', async () => {
+it('stores what is typed and moved once, over a slow cloud, lost answers and a reload, and keeps the rest for the next start', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
   const { cloud } = program.cloud
@@ -51,6 +51,17 @@ it('stores what is typed and moved once, over a slow cloud, lost answers and a r
   expect(placeOf(moved[0]!)).toBe('Review')
   await page.reload()
   await expect.poll(() => placeOf(moved[0]!), { timeout: 20_000 }).toBe('Done')
+
+  const addCard = page.getByRole('button', { name: say('card.addCard') }).first()
+  await addCard.click()
+  await page.keyboard.type('Half a ti')
+  await page.evaluate(() => void window.quillon!.windowControls.close())
+  await expect.poll(() => program.hasEnded()).toBe(true)
+  await program.quit()
+  const opened = await program.open()
+  await opened.waitForURL(/#\/o\//)
+  await program.goTo(`/o/acme/w/default/projects/${id}`)
+  await expect.poll(() => opened.getByLabel(say('card.titlePlaceholder')).inputValue()).toBe('Half a ti')
 })
 
 it('gives the rules of an agent back that the cloud refused before the session ended', async () => {

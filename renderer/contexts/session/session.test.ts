@@ -111,3 +111,18 @@ it('takes back a refused preference, and never the end of the session', async ()
   await refused(session.expire)
   expect(session.state.get().user).toBeNull()
 })
+
+it('keeps what somebody was typing when the window closed, to the last word, for them alone', async () => {
+  const KEY = 'quillon.draft.card-comment:7'
+  signedIn(async () => null).adopt(person('iris'))
+  sessionStorage.setItem(KEY, '"a word"')
+  window.addEventListener('pagehide', () => sessionStorage.setItem(KEY, '"a word to Lea"'), { once: true })
+  window.dispatchEvent(new Event('pagehide'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  sessionStorage.clear()
+  const opened = signedIn(async () => null)
+  opened.adopt(person('marc'))
+  expect(sessionStorage.length).toBe(0)
+  opened.adopt(person('iris'))
+  expect(sessionStorage.getItem(KEY)).toBe('"a word to Lea"')
+})

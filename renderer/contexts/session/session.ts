@@ -5,6 +5,7 @@ import type { SessionUser, UserPreferences } from '../../api/session-user.ts'
 import { clearCsrfToken } from '../../core/csrf.ts'
 import { UserFacingError } from '../../core/errors.ts'
 import { changeLanguage, currentLanguage } from '../../core/i18n.ts'
+import { copyWords } from '../../core/left-words.ts'
 import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
 import { setRecentNavUser } from '../../core/recent-nav.ts'
 import { runSignInReturn, runSignOutReset } from '../../core/sign-out.ts'
@@ -37,6 +38,15 @@ export function createSession(ways: Pick<SessionWays, 'restore' | 'refresh' | 'l
   })
   /** Whose data the page's caches may hold, and what was typed here before the window was loaded anew. */
   let lastUserId = readLocalDraft('local', LAST_PERSON, (id) => typeof id === 'string')
+
+  const leave = () => {
+    if (lastUserId !== null) copyWords(lastUserId)
+  }
+  window.addEventListener('pagehide', () => {
+    leave()
+    // By then all have written down the last words of their fields.
+    document.addEventListener('visibilitychange', leave, { once: true })
+  })
 
   const change = (changes: Partial<SessionState>) => state.set((now) => ({ ...now, ...changes }))
   const changePreferences = (userId: string, preferences: Partial<UserPreferences>) => {
