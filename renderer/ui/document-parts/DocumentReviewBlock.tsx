@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { formatTimeAgo } from '../format/date-format.ts'
+import { useErrorLine } from '../behaviour/useErrorLine.ts'
 import { useSessionDraft } from '../forms/useSessionDraft.ts'
 import { Callout } from '../layout/Callout.tsx'
 import { Modal } from '../Modal.tsx'
@@ -37,7 +38,7 @@ export function DocumentReviewBlock({ documentId, reviewStatus, canReview = true
   const [isAsking, setAsking] = useState(false)
   const [note, setNote, noteTaken] = useSessionDraft(`document-review:${documentId}`)
   const [isBusy, setBusy] = useState(false)
-  const [failure, setFailure] = useState<string | null>(null)
+  const { message: failure, show: setFailure } = useErrorLine()
   const ask = (isOpen: boolean) => {
     setAsking(isOpen)
     setFailure(null)

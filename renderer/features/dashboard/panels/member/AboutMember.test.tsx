@@ -29,3 +29,17 @@ it('keeps the words that somebody types while their job title is saved', async (
   render(own('Designer in chief'))
   expect(fields().map(({ value }) => value)).toEqual(['Designer in chief', 'Draws'])
 })
+
+it('goes back to the old words also while the new ones are on their way', async () => {
+  sessionStorage.clear()
+  vi.mocked(updateProfile)
+    .mockReset()
+    .mockResolvedValue(undefined as never)
+  render(own('Designer'))
+  for (const title of ['Painter', 'Designer']) {
+    type(0, title)
+    fireEvent.blur(fields()[0]!)
+  }
+  await act(async () => {})
+  expect(vi.mocked(updateProfile).mock.calls.map(([, title]) => title)).toEqual(['Painter', 'Designer'])
+})

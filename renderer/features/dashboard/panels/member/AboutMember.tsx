@@ -5,6 +5,7 @@ import { useAuth } from '../../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { warnOnFailure } from '../../../../core/warnings.ts'
+import { useErrorLine } from '../../../../ui/behaviour/useErrorLine.ts'
 import { TextField } from '../../../../ui/fields/TextField.tsx'
 import { useFormDraft } from '../../../../ui/forms/useFormDraft.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
@@ -24,7 +25,9 @@ export function AboutMember({ member, currentUserId, onUpdated }: Props) {
   const [typed, setTyped] = useState(kept.form)
   /** What the cloud doesn't have yet, also while an answer is awaited. */
   const unsaved = useRef(kept.form)
-  const [error, setError] = useState('')
+  /** What the last answer that is awaited will have stored. */
+  const onItsWay = useRef<Partial<typeof stored>>({})
+  const { message: error, show: tell } = useErrorLine()
   if (member.userId !== currentUserId)
     return (
       <>
@@ -46,9 +49,12 @@ export function AboutMember({ member, currentUserId, onUpdated }: Props) {
       keep({ [name]: value })
     },
     async onLeave(value: string) {
+      const coming = onItsWay.current[name]
+      if (value === coming) return
       // The other one may still wait to be saved.
-      if (value === stored[name]) return keep({ [name]: undefined })
+      if (value === stored[name] && coming === undefined) return keep({ [name]: undefined })
       const sent = unsaved.current
+      onItsWay.current = sent
       try {
         // What was typed a moment ago may not have come back yet.
         const jobTitle = sent.jobTitle ?? ((typed.jobTitle ?? stored.jobTitle) || undefined)
@@ -59,13 +65,14 @@ export function AboutMember({ member, currentUserId, onUpdated }: Props) {
           ...(isSaved('jobTitle') && { jobTitle: undefined }),
           ...(isSaved('description') && { description: undefined }),
         })
-        setError('')
+        tell(null)
         onUpdated()
         // The settings of the account show it too, and would save the old one.
         void refreshUser().catch(warnOnFailure('account refresh after a changed profile'))
       } catch (failure) {
-        setError(safeErrorMessage(failure, t('common.error')))
+        tell(safeErrorMessage(failure, t('common.error')))
       }
+      if (onItsWay.current === sent) onItsWay.current = {}
     },
   })
   const job = field('jobTitle', t('team.members.jobTitlePlaceholder'))

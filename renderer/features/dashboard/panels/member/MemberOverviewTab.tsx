@@ -27,6 +27,7 @@ import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { Property, PropertyList } from '../../../../ui/layout/PropertyList.tsx'
 import { displayName } from '../../../../ui/people/assignees.ts'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
+import { useErrorLine } from '../../../../ui/behaviour/useErrorLine.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { useSerializedOptimisticValue } from '../../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { MemberTeamsSection } from '../../../agents/public.ts'
@@ -85,16 +86,16 @@ interface RolesProps extends MemberDetailProps {
 
 function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProps) {
   const t = useText()
-  const [error, setError] = useState('')
+  const { message: error, show: tell } = useErrorLine()
   const { memberOptions } = useRoleChoices(roles)
   const save = async (change: Change) => {
-    setError('')
+    tell(null)
     try {
       await updateWorkspaceMemberRole(orgSlug, wsSlug, member.userId, change)
       onUpdated()
       return true
     } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
+      tell(safeErrorMessage(failure, t('common.error')))
       return false
     }
   }
@@ -140,14 +141,14 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
 function RemoveMember({ member, orgSlug, wsSlug, onRemoved, removal }: MemberDetailProps) {
   const t = useText()
   const [isAsking, setAsking] = useState(false)
-  const [error, setError] = useState('')
+  const { message: error, show: tell } = useErrorLine()
   const label = removal?.label ?? t('team.memberDetail.remove')
   const remove = async () => {
     try {
       await (removal ? removal.remove() : removeWorkspaceMember(orgSlug, wsSlug, member.userId))
       onRemoved()
     } catch (failure) {
-      setError(safeErrorMessage(failure, t('common.error')))
+      tell(safeErrorMessage(failure, t('common.error')))
       setAsking(false)
     }
   }

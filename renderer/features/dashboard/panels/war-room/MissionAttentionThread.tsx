@@ -1,5 +1,5 @@
 import { Check, CircleQuestionMark, OctagonAlert, Undo2, X } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type { MissionAttention } from '../../../../api/pilotage-records.ts'
 import { updatePilotageMissionAttention } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
@@ -10,6 +10,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
+import { useErrorLine } from '../../../../ui/behaviour/useErrorLine.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import { useInHomePanels } from '../home-panels.ts'
 
@@ -26,18 +27,18 @@ function useChange({ missionId, attention, onChanged }: Props) {
   const t = useText()
   const { orgSlug, wsSlug } = useInHomePanels()
   const [sent, setSent] = useState<Status | null>(null)
-  const [error, setError] = useState('')
+  const { message: error, show: tell } = useErrorLine()
   const change = async (status: Status, resolutionText: string | null) => {
     if (sent) return false
     setSent(status)
-    setError('')
+    tell(null)
     const changes = { status, resolutionText }
     let isTaken = false
     try {
       onChanged(await updatePilotageMissionAttention(orgSlug, wsSlug, missionId, attention.id, changes))
       isTaken = true
     } catch (failure) {
-      setError(safeErrorMessage(failure, t('cockpit.error.updateFailed')))
+      tell(safeErrorMessage(failure, t('cockpit.error.updateFailed')))
     }
     setSent(null)
     return isTaken
@@ -65,12 +66,16 @@ export function MissionAttentionThread(props: ThreadProps) {
   const [isTyped, setTyped] = useState(draft !== '')
   const { sent, change, failure } = useChange(props)
   const answer = isTyped ? draft : (resolutionText ?? '')
+  const newest = useRef(draft)
   const type = (text: string) => {
+    newest.current = text
     setDraft(text)
     props.onTyped(text !== '')
   }
   const close = async (status: Status) => {
-    if (await change(status, answer.trim() || null)) type('')
+    const given = newest.current
+    // Whoever has typed on meanwhile keeps it.
+    if ((await change(status, answer.trim() || null)) && newest.current === given) type('')
   }
   const isOvertaken = stored !== 'open' && sent === null
   const Icon = isBlocker ? OctagonAlert : CircleQuestionMark
