@@ -61,6 +61,8 @@ it('drops a card where the line is, and scrolls to what is out of sight', async 
   program = await Program.start({ as: 'ada' })
   const { page } = program
   await openBoard()
+  // Where the card is dropped first, nothing scrolls yet.
+  await page.setViewportSize({ width: 1440, height: 1100 })
   const title = 'Delivery times per country'
   const pick = async () => {
     const { x, y } = (await card(title).boundingBox())!

@@ -62,6 +62,7 @@ export function BoardLane({ board, hands, column, position, cards }: Props) {
       onKeyDown={onKeyDown}
     >
       <CardList
+        place={id}
         cards={cards}
         around={around}
         canMove={canMove}

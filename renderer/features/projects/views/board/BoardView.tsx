@@ -1,6 +1,6 @@
 import { closestCenter, DndContext, DragOverlay, type CollisionDetection } from '@dnd-kit/core'
 import { horizontalListSortingStrategy, SortableContext } from '@dnd-kit/sortable'
-import { Suspense, useRef } from 'react'
+import { Suspense, useLayoutEffect, useRef } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { usePlatform } from '../../../../contexts/platform.tsx'
 import { CardTileCopy } from '../../../cards/public.ts'
@@ -29,6 +29,9 @@ const SILENT = {
   screenReaderInstructions: { draggable: '' },
 }
 
+/** How far to the right each board was left. */
+const offsets = new Map<string, number>()
+
 /** The open scope as columns of cards. */
 export default function BoardView() {
   const t = useText()
@@ -42,6 +45,11 @@ export default function BoardView() {
   const board = useRef<HTMLDivElement>(null)
   const isNatural = useBoardWheel(board)
   const isMobile = usePlatform()?.isMobile ?? false
+  const place = columns[0]?.scopeId ?? projectId
+  useLayoutEffect(() => {
+    const left = offsets.get(place)
+    if (left) board.current?.scrollTo({ left, behavior: 'instant' })
+  }, [place])
 
   const moves = useBoardDragAndDrop({ columns, lanes })
   const { draggedId, over, settlingId, carried, spoken } = moves
@@ -71,6 +79,7 @@ export default function BoardView() {
       <div
         ref={board}
         data-board={draggedId === null ? 'still' : 'dragging'}
+        onScroll={({ currentTarget }) => void offsets.set(place, currentTarget.scrollLeft)}
         className={`flex min-h-0 flex-1 gap-4 overflow-x-auto overflow-y-hidden px-4 pt-3 ${isNatural ? '' : 'scroll-smooth'} ${isMobile && draggedId === null ? 'snap-x snap-mandatory' : ''}`}
       >
         <SortableContext items={columns.map(({ id }) => columnKey(id))} strategy={horizontalListSortingStrategy}>
@@ -85,9 +94,7 @@ export default function BoardView() {
             />
           ))}
         </SortableContext>
-        {operations.addColumn && (
-          <AddStatusForm scopeId={columns[0]?.scopeId ?? projectId} columns={columns} add={operations.addColumn} />
-        )}
+        {operations.addColumn && <AddStatusForm scopeId={place} columns={columns} add={operations.addColumn} />}
       </div>
       <DragOverlay dropAnimation={null} style={{ pointerEvents: 'none' }}>
         <Suspense>{draggedCard && <CardTileCopy card={draggedCard} around={around} />}</Suspense>

@@ -15,6 +15,8 @@ import { guessTileHeight } from './tile-height.ts'
 import { useSteadyList } from './useSteadyList.ts'
 
 interface CardListProps {
+  /** Names the column: who comes back to the board finds it where they left it. */
+  place: string
   cards: readonly PlacedCard[]
   around: CardSurroundings
   canMove: boolean
@@ -45,13 +47,16 @@ const SETTLE_MS = 280
 let lastHeight = window.innerHeight
 /** How high each card was. A board that is opened again needn't be laid out twice. */
 const cardHeights = new Map<string, number>()
+/** How far down each column was. */
+const offsets = new Map<string, number>()
 
 /** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
-function Cards({ cards, ...props }: CardListProps) {
+function Cards({ place, cards, ...props }: CardListProps) {
   const t = useText()
   const { around, canMove, openId, draggedId, overId, carriedId, settlingId, onKeyDown } = props
   const body = useRef<HTMLDivElement>(null)
   const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
+  const [openedAt] = useState(() => offsets.get(place) ?? 0)
   const getScroller = () => body.current!.parentElement!
   const [pointedId, onPointer] = usePointed(getScroller, body, pointedAt, CARD)
   const isTouched = useMediaQuery('(hover: none)')
@@ -73,6 +78,7 @@ function Cards({ cards, ...props }: CardListProps) {
     },
     gap: GAP,
     initialHeight: lastHeight,
+    ...(openedAt > 0 && { initialOffset: openedAt }),
   })
   useSteadyList({ getScroller, virtualizer, drawn, cards, isPaused: draggedId !== null || settlingId !== null })
 
@@ -86,13 +92,17 @@ function Cards({ cards, ...props }: CardListProps) {
     if (tile && !matchMedia('(prefers-reduced-motion: reduce)').matches) tile.animate(SETTLE, SETTLE_MS)
   }, [isSettling, settlingId])
   useLayoutEffect(() => {
+    if (openedAt > 0) body.current!.parentElement!.scrollTo({ top: openedAt })
+  }, [openedAt])
+  useLayoutEffect(() => {
     // What was seen before is there at once.
     if (!virtualizer.getVirtualItems().some(({ key }) => cardHeights.has(key))) fadeIn(body.current)
     lastHeight = body.current!.parentElement!.clientHeight
     return () => {
       for (const [id, height] of virtualizer.itemSizeCache) cardHeights.set(id, height)
+      offsets.set(place, virtualizer.scrollOffset ?? 0)
     }
-  }, [virtualizer])
+  }, [virtualizer, place])
 
   // Whoever archives one card after the other by keyboard goes on with the next.
   const focusedAt = useRef(0)
@@ -169,7 +179,7 @@ export function CardList({ isOver, isBeyond, children, ...list }: Props) {
   return (
     <div
       data-lane
-      className={`-mr-2.5 -ml-1 min-h-0 flex-1 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
+      className={`-mr-2.5 -ml-1 min-h-0 flex-1 scroll-py-2 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
     >
       {list.cards.length === 0 && !isOver && (
         <p className="mb-2 rounded-lg border border-dashed border-line-strong px-3 py-5 text-center text-xs text-faint">
