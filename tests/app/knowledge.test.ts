@@ -102,7 +102,7 @@ it('keeps what two people write into the same document until one of them has cho
   expect(words()).toBe('Their words')
   await button('docView.conflict.keepMine').click()
   await conflict.waitFor({ state: 'detached' })
-  expect(words()).toContain('First. Second. ')
+  await expect.poll(words).toContain('First. Second. ')
 
   await button('docView.edit').click()
   await text.waitFor()
