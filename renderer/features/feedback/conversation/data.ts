@@ -4,7 +4,7 @@ import { notifyFeedbackChanged } from '../../../api/feedback.ts'
 import { getFeedback, markFeedbackRead, type FeedbackItem } from '../../../api/feedback-talk.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { EVERY_MS, feedbackKey } from '../data.ts'
 import { putBefore, takeIn } from './merge.ts'
 

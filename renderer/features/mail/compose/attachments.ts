@@ -10,7 +10,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useStore } from '../../../core/store.ts'
 import { makeOnce, markOfFile } from '../../../ui/forms/made-once.ts'
-import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useMailPlace } from '../place.ts'
 import type { DraftSession } from './session.ts'
 

@@ -1,7 +1,7 @@
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import type { Sending } from '../view/sending.ts'
 import { useMail, type Writing } from '../view/useMail.ts'
 import type { DraftSession } from './session.ts'

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 
 const NOTICE_MS = 3500
 

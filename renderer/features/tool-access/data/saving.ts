@@ -14,7 +14,7 @@ import { materializeToolAccessPolicy } from '../../../../shared/tool-access/poli
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { useFailureNews } from '../../../ui/forms/useFailureNews.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import type { Work } from '../logic/types.ts'
 import { dropProfile, profileOf, takeProfile, wordsOf } from '../logic/work.ts'
 import type { useDesk } from './desk.ts'

@@ -6,7 +6,9 @@ import { useFailureNews } from './useFailureNews.ts'
 
 const told = vi.hoisted(() => ({ here: [] as string[], elsewhere: [] as string[] }))
 vi.mock('../../contexts/notifications.tsx', () => ({
-  useNotifications: () => ({ addNotification: ({ message }: { message: string }) => told.elsewhere.push(message) }),
+  useOptionalNotifications: () => ({
+    addNotification: ({ message }: { message: string }) => told.elsewhere.push(message),
+  }),
 }))
 
 it('says why something failed where its person is, and to nobody who comes after them', () => {
