@@ -1,11 +1,10 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import { changeOrganizationSlug, type Organization } from '../../../api/organizations.ts'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { SLUG_ERROR_KEYS, slugify, slugifyInput, validateSlug } from '../../../core/slug.ts'
-import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { errorIdOf } from '../../../ui/Field.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -26,8 +25,6 @@ interface EditorProps extends Omit<Props, 'canEdit'> {
 function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
   const t = useText()
   const id = useId()
-  const { addNotification } = useNotifications()
-  const isShown = useIsShown()
   const field = useRef<HTMLInputElement>(null)
   const [draft, setDraft] = useState(slug)
   const [error, setError] = useState('')
@@ -38,6 +35,10 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
     setError(why)
     field.current?.focus()
   }
+  const tellFailure = useFailureNews((message) => {
+    setSending(false)
+    refuse(message)
+  }, t('orgSettings.address.submit'))
   const submit = async () => {
     if (isSending || wanted === slug) return
     const fault = validateSlug(wanted)
@@ -49,11 +50,7 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
       onDone()
       onChanged(changed)
     } catch (failure) {
-      const message = safeErrorMessage(failure, t('api.organizations.changeSlugError'))
-      const title = t('orgSettings.address.submit')
-      if (!isShown()) return addNotification({ type: 'error', message: t('forms.endedBadly', { title, message }) })
-      setSending(false)
-      refuse(message)
+      tellFailure(safeErrorMessage(failure, t('api.organizations.changeSlugError')))
     }
   }
   return (
