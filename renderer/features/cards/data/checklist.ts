@@ -28,6 +28,7 @@ export function useChecklist({ card, change }: CardRecord): CardChecklist {
     items: sortedChecklist(card),
     newTitle,
     setNewTitle,
+    change: commit,
     add() {
       const title = newTitle.trim()
       if (!title) return

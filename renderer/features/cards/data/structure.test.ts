@@ -2,8 +2,9 @@ import { expect, it, vi } from 'vitest'
 import { deferred } from '../../../../tests/support/deferred.ts'
 import type { CardAiStructure } from '../../../api/card-structure.ts'
 import type { Card } from '../../../api/cards.ts'
+import { sortedChecklist } from '../logic/checklist.ts'
 import {
-  appliedChecklist,
+  applySteps,
   DEFAULT_DOCUMENT_SELECTION,
   missingSubtasks,
   newStructure,
@@ -47,13 +48,14 @@ it('leaves a step that the card has already as done as it is', () => {
   const chosen = ['First', 'Third'].map((title, order) => ({ title, done: false, order }))
   const replaced = stepsToReplace(CARD, chosen).map(({ id }) => id)
   expect(replaced).toEqual(['b'])
-  expect(appliedChecklist(CARD, chosen, replaced)).toMatchObject([
+  const applied = (steps: typeof chosen, gone: string[]) => applySteps(steps, gone)(sortedChecklist(CARD))
+  expect(applied(chosen, replaced)).toMatchObject([
     { id: 'a', done: true },
-    { title: 'Third', done: false, order: 1 },
+    { title: 'Third', done: false },
   ])
-  expect(appliedChecklist(CARD, chosen.slice(1), replaced).map(({ title }) => title)).toEqual(['First', 'Third'])
+  expect(applied(chosen.slice(1), replaced).map(({ title }) => title)).toEqual(['First', 'Third'])
   // One of which the person wasn't told stays, such as a colleague's of just now.
-  expect(appliedChecklist(CARD, chosen, []).map(({ title }) => title)).toEqual(['Second', 'First', 'Third'])
+  expect(applied(chosen, []).map(({ title }) => title)).toEqual(['Second', 'First', 'Third'])
 })
 
 it('leaves out the subtasks that a broken attempt has written', () => {

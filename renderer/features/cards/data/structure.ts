@@ -9,7 +9,7 @@ import { createStore, useStore } from '../../../core/store.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import type { CardDetailScreen } from '../logic/screens.ts'
 import {
-  appliedChecklist,
+  applySteps,
   missingSubtasks,
   newStructure,
   SCREEN_AFTER,
@@ -76,7 +76,7 @@ interface Options {
 /** How far AI has come with structuring the open card: for the three screens on which that happens. */
 export function useCardStructure({ screen, onShow }: Options) {
   const t = useText()
-  const { card, columnName, project, save, saveText } = useCardDetail()
+  const { card, checklist: steps, columnName, project, save, saveText } = useCardDetail()
   const { addNotification } = useNotifications()
   const { subtasks, list, isLoading } = useSubtasks(project, card.id)
   /** The description on which a proposal rests. */
@@ -129,7 +129,7 @@ export function useCardStructure({ screen, onShow }: Options) {
           setBase(description)
           setTheirs(null)
         }
-        if (checklist?.length) await save({ checklist: appliedChecklist(card, checklist, replacedSteps) })
+        if (checklist?.length) await steps.change(applySteps(checklist, replacedSteps))
         await addSubtasks(subtasks)
         await saver.end()
         await save({ aiStructure: null })

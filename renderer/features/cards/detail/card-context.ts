@@ -7,6 +7,7 @@ import type { CardMissionOptions } from '../../../api/missions.ts'
 import type { CustomField, ProjectLabel } from '../../../api/project-settings.ts'
 import type { ProjectMember } from '../../../api/projects.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import type { ChecklistChange } from '../logic/checklist.ts'
 
 /** What a card is made of. Each can be a panel of its own over the card. */
 export const CARD_ITEMS = [
@@ -50,6 +51,8 @@ export interface CardChecklist {
   setDone(id: string, done: boolean): void
   rename(id: string, title: string): void
   remove(id: string): void
+  /** Several at once, to the list as it is when they are sent. Rejects, after the failure has been told. */
+  change(make: ChecklistChange): Promise<void>
 }
 
 export interface CardFiles {

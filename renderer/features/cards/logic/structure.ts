@@ -6,7 +6,7 @@ import type {
   StructureDocumentSelection,
 } from '../../../api/card-structure.ts'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from '../../../api/refining.ts'
-import { newChecklistItemId, sortedChecklist } from './checklist.ts'
+import { newChecklistItemId, sortedChecklist, type ChecklistChange } from './checklist.ts'
 import type { CardDetailScreen } from './screens.ts'
 
 export const DEFAULT_DOCUMENT_SELECTION: StructureDocumentSelection = { mode: 'auto', documentIds: [] }
@@ -116,24 +116,20 @@ export function stepsToReplace(card: Card, chosen: readonly { title: string }[])
 }
 
 /**
- * The chosen steps as a checklist. Those that the card has already stay as done as they are, and of the others only
- * those go of which the person was told.
+ * Puts the chosen steps into a checklist. Those that it has already stay as done as they are by then, and of the others
+ * only those go of which the person was told.
  */
-export function appliedChecklist(
-  card: Card,
-  chosen: readonly Omit<ChecklistItem, 'id'>[],
-  replaced: readonly string[],
-): ChecklistItem[] {
-  const known = sortedChecklist(card)
-  const applied = chosen.map((item) => {
-    const at = known.findIndex(({ title }) => title?.trim() === item.title?.trim())
-    const [same] = at < 0 ? [] : known.splice(at, 1)
-    return { ...item, id: same?.id ?? newChecklistItemId(), done: same?.done ?? item.done }
-  })
-  return [...known.filter(({ id, done }) => done || !replaced.includes(id)), ...applied].map((item, order) => ({
-    ...item,
-    order,
-  }))
+export function applySteps(chosen: readonly Omit<ChecklistItem, 'id'>[], replaced: readonly string[]): ChecklistChange {
+  const added = chosen.map((item) => ({ ...item, id: newChecklistItemId() }))
+  return (items) => {
+    const known = [...items]
+    const applied = added.map((item) => {
+      const at = known.findIndex(({ id, title }) => id === item.id || title?.trim() === item.title?.trim())
+      const [same] = at < 0 ? [] : known.splice(at, 1)
+      return { ...item, id: same?.id ?? item.id, done: same?.done ?? item.done }
+    })
+    return [...known.filter(({ id, done }) => done || !replaced.includes(id)), ...applied]
+  }
 }
 
 /** The chosen subtasks that the card lacks: an attempt that broke off may have written some. */
