@@ -10,12 +10,19 @@ export { useCardComments } from './data/comments.ts'
 export { saveWithSteps } from './data/lasting-steps.ts'
 export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
-export { keptUntilStored, patchOf, unsentChanges, type UnsentChange } from './data/unsent-changes.ts'
+export {
+  keptUntilStored,
+  patchOf,
+  unsentChanges,
+  type UnsentChange,
+  type UnsentMove,
+  type UnsentPatch,
+} from './data/unsent-changes.ts'
 export { useCardDetail } from './detail/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
 export { cardDocumentHref } from './logic/documents.ts'
 export { stepsToReplace } from './logic/structure.ts'
-export { restOfPatch } from './logic/unsent-patch.ts'
+export { restOfPatches } from './logic/unsent-patch.ts'
 export { normalizeCardDescription, normalizeIfStructured, splitInlineHeadings } from './logic/description.ts'
 export type { CardSurroundings } from './tile/surroundings.ts'
 

@@ -3,17 +3,28 @@ import { useStore } from '../../../core/store.ts'
 import { outbox } from '../../../ui/forms/outbox.ts'
 import { seenOf, type SeenCard } from '../logic/unsent-patch.ts'
 
+export interface UnsentPatch {
+  cardId: string
+  patch: CardPatch
+  /** What the card said before. */
+  seen?: SeenCard
+  title?: string
+  parentId?: string | null
+}
+export interface UnsentMove {
+  cardId: string
+  scopeId: string
+  place: { columnId: string; order?: number }
+  from?: string | null | undefined
+}
 /** What a person has done with a card and the cloud has not confirmed. */
-export type UnsentChange = { cardId: string } & (
-  | { patch: CardPatch; seen?: SeenCard | undefined }
-  | { scopeId: string; place: { columnId: string; order?: number }; from?: string | null | undefined }
-)
+export type UnsentChange = UnsentPatch | UnsentMove
 
 /** The change of a card as it stands now: whoever sends it later sees what others have done since. */
-export const patchOf = (cardId: string, card: Card | undefined, patch: CardPatch): UnsentChange => ({
+export const patchOf = (cardId: string, card: Card | undefined, patch: CardPatch): UnsentPatch => ({
   cardId,
   patch,
-  ...(card && { seen: seenOf(card, patch) }),
+  ...(card && { seen: seenOf(card, patch), title: card.title, parentId: card.parentTaskId }),
 })
 
 export const unsentChanges = (projectId: string) => outbox<UnsentChange>(`card-changes:${projectId}`)

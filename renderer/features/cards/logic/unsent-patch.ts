@@ -36,21 +36,40 @@ function meaningOf(field: Field, value: unknown): unknown {
   return field === 'labelIds' ? ((value ?? []) as string[]).toSorted((a, b) => a.localeCompare(b)) : value
 }
 
+/** Fields of their own are added up; of any other the next value counts. */
+const add = <Fields extends CardPatch | SeenCard>(now: Fields, next: Fields): Fields => ({
+  ...now,
+  ...next,
+  ...(now.customFields && next.customFields ? { customFields: { ...now.customFields, ...next.customFields } } : {}),
+})
+
 /**
- * What is left to store of a patch whose answer never came, since the card said what was `seen` then: nothing where the
+ * What is left to store of patches whose answers never came, since the card said what was `seen` then: nothing where the
  * cloud has it already, or where somebody has changed the same meanwhile. Steps are changed one by one.
  */
-export function restOfPatch(patch: CardPatch, seen: SeenCard, card: Card): CardPatch | 'stored' | 'overtaken' {
+export function restOfPatches(
+  changes: readonly { patch: CardPatch; seen?: SeenCard }[],
+  card: Card | undefined,
+): CardPatch | 'stored' | 'overtaken' {
+  const patch = changes.map((change) => change.patch).reduce(add)
+  const seen = changes.map((change) => change.seen)
+  if (!card || !seen.every((one) => one !== undefined)) return patch
+  const before = seen.reduceRight((later, one) => add(later, one))
+  /** What the card says when nobody else has changed it: the cloud may have some of the patches, in their order. */
+  const own = [before]
+  for (const change of changes) own.push(add(own.at(-1)!, change.patch))
+
   const now = seenOf(card, patch)
   const steps = (list: unknown) => (list ?? []) as ChecklistItem[]
   const rest = { ...patch }
   if (patch.checklist)
     rest.checklist = renumberChecklist(
-      changeBetween(steps(seen.checklist), steps(patch.checklist))(steps(now.checklist)),
+      changeBetween(steps(before.checklist), steps(patch.checklist))(steps(now.checklist)),
     )
   const says = (field: Field, value: unknown) => isSame(meaningOf(field, now[field]), meaningOf(field, value))
   const fields = fieldsOf(patch)
   const left = fields.filter((field) => !says(field, rest[field]))
   if (fields.length && !left.length) return 'stored'
-  return left.some((field) => field !== 'checklist' && !says(field, seen[field])) ? 'overtaken' : rest
+  const isOwn = (field: Field) => own.some((one) => says(field, one[field]))
+  return left.every((field) => field === 'checklist' || isOwn(field)) ? rest : 'overtaken'
 }

@@ -40,7 +40,7 @@ export async function storeChange(
   if ('patch' in change) {
     const { patch } = change
     const before = lists.known.cards().find(({ id }) => id === cardId)
-    await keptUntilStored(projectId, patchOf(cardId, before, patch), async () =>
+    await keptUntilStored(projectId, before ? patchOf(cardId, before, patch) : change, async () =>
       lists.cards.change(takeCard(await saveWithSteps(before, patch, (rest) => updateCard(...at, cardId, rest)))),
     )
     return
