@@ -151,7 +151,10 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
           </div>
         )}
         {phase === 'preview' && result && (
-          <WizardPreview result={result} recipeId={inputs.recipeId} complexity={inputs.complexity} />
+          <>
+            {wizard.hasOtherGoal && <Callout role="status">{t('pipelines.aiWizard.otherGoal')}</Callout>}
+            <WizardPreview result={result} recipeId={inputs.recipeId} complexity={inputs.complexity} />
+          </>
         )}
         {phase === 'error' && (
           <Callout tone="error" role="alert">

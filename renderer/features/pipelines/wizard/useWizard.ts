@@ -44,13 +44,15 @@ export interface WizardSubject {
 
 interface Run {
   phase: AiWizardPhase
+  /** As it stood in its field when the design began. */
+  goal: string
   questions: readonly AiWizardQuestion[]
   answers: Readonly<Record<string, WizardAnswer>>
   result: AiWorkflowDraftResult | null
   error: string
   progress: number
 }
-const NEW_RUN: Run = { phase: 'idle', questions: [], answers: {}, result: null, error: '', progress: 0 }
+const NEW_RUN: Run = { phase: 'idle', goal: '', questions: [], answers: {}, result: null, error: '', progress: 0 }
 const ENDED: ReadonlySet<AiWizardPhase> = new Set(['questions', 'preview', 'error'])
 
 const isPlaced = ({ mode, projectIds, scopeIds }: AvailabilitySelection) =>
@@ -108,7 +110,7 @@ export function useWizard(
     })
 
   const generate = async (answers: NonNullable<AiWorkflowDraftRequest['answers']>) => {
-    change({ phase: 'generating', result: null, error: '', progress: 0 })
+    change({ phase: 'generating', goal, result: null, error: '', progress: 0 })
     timer.current = setInterval(
       () => setRun((now) => ({ ...now, progress: Math.min(now.progress + 1, AI_WIZARD_PROGRESS_KEYS.length - 1) })),
       PROGRESS_MS,
@@ -147,8 +149,10 @@ export function useWizard(
     isBusy,
     canGenerate,
     wish,
-    /** The next workflow has another goal. */
-    forgetGoal: () => goalTaken(goal),
+    /** Another one was typed while AI was at work. */
+    hasOtherGoal: run.goal.trim() !== goal.trim(),
+    /** The next workflow has another goal: what was typed for it meanwhile stays. */
+    forgetGoal: () => goalTaken(run.goal),
     /** The caller's places have changed: they count, and nothing else is lost. */
     follow: (next: AvailabilitySelection) => setInputs((now) => ({ ...now, ...next })),
     chooseMode(mode: AvailabilitySelection['mode']) {

@@ -1,11 +1,18 @@
 import { act, renderHook } from '@testing-library/react'
-import { expect, it } from 'vitest'
-import type { AiWizardQuestion, AiWorkflowDraftResult } from '../../../api/pipelines.ts'
+import { expect, it, vi } from 'vitest'
+import { deferred } from '../../../../tests/support/deferred.ts'
+import { generatePipelineAiDraft, type AiWizardQuestion, type AiWorkflowDraftResult } from '../../../api/pipelines.ts'
 import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
 import type { PipelineEditorState } from '../state/content.ts'
 import { questionsToAsk, wizardQuestionKind } from './questions.ts'
 import { applyWizardResult } from './result.ts'
 import { useWizard } from './useWizard.ts'
+
+vi.mock(import('../../../api/pipelines.ts'), async (original) => ({
+  ...(await original()),
+  generatePipelineDraftQuestions: async () => [],
+  generatePipelineAiDraft: vi.fn(),
+}))
 
 const asked = (question: string, labels: string[] = []): AiWizardQuestion => ({
   id: question,
@@ -54,4 +61,18 @@ it('asks anew what shall be better about a workflow that was designed a moment a
     'Review each release',
     '',
   ])
+})
+
+it('says that a proposal follows an earlier goal, and keeps the one that was typed meanwhile', async () => {
+  const answer = deferred<AiWorkflowDraftResult>()
+  vi.mocked(generatePipelineAiDraft).mockReturnValue(answer.promise)
+  const places = { mode: 'workspace', projectIds: [], scopeIds: [] } as const
+  const { result } = renderHook(() => useWizard('acme', 'late', { mode: 'create' }, places, { projects: [], scopes: [] })) // prettier-ignore
+  act(() => result.current.wish({ goal: 'Review each release' }))
+  await act(async () => result.current.start())
+  act(() => result.current.wish({ goal: 'Sort the bugs' }))
+  await act(async () => answer.resolve({ steps: [] } as unknown as AiWorkflowDraftResult))
+  expect(result.current).toMatchObject({ run: { phase: 'preview' }, hasOtherGoal: true })
+  act(() => result.current.forgetGoal())
+  expect(result.current.inputs.goal).toBe('Sort the bugs')
 })

@@ -24,6 +24,8 @@ const texts = {
   'pipelines.aiWizard.generate': 'Design the workflow',
   'pipelines.aiWizard.improve': 'Improve with AI',
   'pipelines.aiWizard.improveTitle': 'Improve this workflow',
+  'pipelines.aiWizard.otherGoal':
+    'This follows the goal as it was when the design began. “Design again” follows what it says now.',
   'pipelines.aiWizard.preview.actionTypes': 'Actions',
   'pipelines.aiWizard.preview.actions': 'Actions',
   'pipelines.aiWizard.preview.complexity': 'Detail: {{complexity}}',

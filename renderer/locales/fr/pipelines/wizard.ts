@@ -26,6 +26,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.generate': 'Concevoir le workflow',
   'pipelines.aiWizard.improve': 'Améliorer avec l’IA',
   'pipelines.aiWizard.improveTitle': 'Améliorer ce workflow',
+  'pipelines.aiWizard.otherGoal':
+    'Cette proposition suit l’objectif tel qu’il était au départ. « Concevoir à nouveau » suit ce qu’il dit maintenant.',
   'pipelines.aiWizard.preview.actionTypes': 'Actions',
   'pipelines.aiWizard.preview.actions': 'Actions',
   'pipelines.aiWizard.preview.complexity': 'Détail : {{complexity}}',
