@@ -54,7 +54,17 @@ export async function sendOnce<Made extends { id: string }>(
 /** Tells a file from others in the name of an attempt. */
 export const markOfFile = ({ name, size, lastModified }: File) => [name, size, lastModified] as const
 
-const attempts = new Map<string, Attempt & { running?: Promise<unknown> | undefined }>()
+/** Whoever comes back later wants another one, and what looks like theirs by then may be somebody else's. */
+const STILL_MEANT_MS = 10 * 60_000
+
+interface OwnAttempt extends Attempt {
+  running?: Promise<unknown> | undefined
+  failedAt?: number
+}
+const isStillMeant = ({ running, failedAt = 0 }: OwnAttempt) =>
+  running !== undefined || Date.now() - failedAt < STILL_MEANT_MS
+
+const attempts = new Map<string, OwnAttempt>()
 registerSignOutReset(() => attempts.clear())
 
 /**
@@ -68,16 +78,23 @@ export function makeOnce<Made extends { id: string }>(
   look?: Look<Made>,
 ): Promise<Made> {
   const name = JSON.stringify(what)
-  const attempt = attempts.get(name) ?? { key: crypto.randomUUID() }
+  const known = attempts.get(name)
+  const attempt: OwnAttempt = known && isStillMeant(known) ? known : { key: crypto.randomUUID() }
   attempts.set(name, attempt)
   const forget = () => {
     if (attempts.get(name) === attempt) attempts.delete(name)
   }
   attempt.running ??= sendOnce(attempt, make, look)
-    .then((made) => {
-      forget()
-      return made
-    })
+    .then(
+      (made) => {
+        forget()
+        return made
+      },
+      (error: unknown) => {
+        attempt.failedAt = Date.now()
+        throw error
+      },
+    )
     .finally(() => (attempt.running = undefined))
   return attempt.running as Promise<Made>
 }

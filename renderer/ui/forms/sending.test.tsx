@@ -50,6 +50,16 @@ describe('making something once', () => {
     expect((await send(one, 'Plan')).id).toBe('t3')
   })
 
+  it('takes nothing for an attempt of long ago that looks like it', async () => {
+    const one = cloud(0)
+    const make = () => Promise.reject<Thing>(new Error('refused'))
+    await expect(makeOnce(['thing', 'Plan'], make, { known: [], list: one.list, isIt: () => true })).rejects.toThrow()
+    one.things.push({ id: 'of a colleague', name: 'Plan' })
+    vi.useFakeTimers({ now: Date.now() + 3_600_000, toFake: ['Date'] })
+    expect((await send(one, 'Plan')).id).toBe('t1')
+    vi.useRealTimers()
+  })
+
   it('looks at once where only the answer got lost', async () => {
     const one = cloud(0)
     const make = async () => {
