@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { useState } from 'react'
 import { describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
@@ -9,6 +9,7 @@ import { FormDialog } from './FormDialog.tsx'
 import { makeOnce } from './made-once.ts'
 import { QuickAddLine } from './QuickAddLine.tsx'
 import { useFormDraft } from './useFormDraft.ts'
+import { useOutbox } from './useOutbox.ts'
 import { useSubmission } from './useSubmission.ts'
 
 interface Thing {
@@ -193,4 +194,21 @@ it('forgets words that could not be added once somebody deletes them', async () 
   expect(localStorage.length).toBe(1)
   fireEvent.change(field, { target: { value: '' } })
   expect([field.value, localStorage.length]).toEqual(['', 0])
+})
+
+it('keeps words that are sent again when their field is emptied right after', async () => {
+  const answer = deferred()
+  const send = vi.fn<() => Promise<void>>().mockRejectedValueOnce(new Error('lost')).mockReturnValue(answer.promise)
+  const { result } = renderHook(() => {
+    const [typed, write] = useState('')
+    return { typed, write, ...useOutbox<string>('again', send, 'common.error', { isEmpty: typed === '', write }) }
+  })
+  act(() => result.current.add('Call Marc'))
+  await waitFor(() => expect(result.current.typed).toBe('Call Marc'))
+  act(() => {
+    result.current.add('Call Marc')
+    result.current.forgetReturned()
+    result.current.write('')
+  })
+  expect(result.current.entries).toMatchObject([{ input: 'Call Marc', state: 'sending' }])
 })

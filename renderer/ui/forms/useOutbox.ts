@@ -45,7 +45,9 @@ export function useOutbox<Input>(
     error: returned?.error ?? '',
     /** For a field that is emptied without adding anything. */
     forgetReturned: () => {
-      if (returned) box.drop(returned.key)
+      // Sent again a moment ago, it is the same entry.
+      const isStill = box.entries.get().some(({ key, state }) => key === returned?.key && state === 'returned')
+      if (returned && isStill) box.drop(returned.key)
     },
     /** Sent at once: the field may go away with this very press. */
     add(input: Input) {

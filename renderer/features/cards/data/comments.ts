@@ -120,7 +120,11 @@ export function useCardComments() {
     retry: list.reload,
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
-    setDraft,
+    setDraft(typed: string) {
+      // What was thrown away must not be back after a reload.
+      if (!typed) unsent.forgetReturned()
+      setDraft(typed)
+    },
     /** Empties whichever field still shows just what was sent. */
     draftTaken,
     unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isIt(entry.input))) },

@@ -114,7 +114,11 @@ export function AddColumn({ scopeId, columns, add, onClose }: Props) {
             aria-label={t('overview.columnNamePlaceholder')}
             placeholder={t('overview.columnNamePlaceholder')}
             value={name}
-            onChange={({ target }) => setName(target.value)}
+            onChange={({ target }) => {
+              // What was thrown away must not be back after a reload.
+              if (!target.value) unsent.forgetReturned()
+              setName(target.value)
+            }}
             onKeyDown={(event) => {
               closeOnEscape(event)
               if (event.key !== 'Enter' || event.nativeEvent.isComposing) return

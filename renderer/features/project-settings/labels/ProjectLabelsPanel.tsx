@@ -88,7 +88,11 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
             placeholder={t('projectModals.newLabel')}
             maxLength={LONGEST}
             value={name}
-            onChange={({ target }) => setName(target.value)}
+            onChange={({ target }) => {
+              // What was thrown away must not be back after a reload.
+              if (!target.value) unsent.forgetReturned()
+              setName(target.value)
+            }}
           />
         </div>
         <Button type="submit" className="h-9" disabled={!name.trim()}>

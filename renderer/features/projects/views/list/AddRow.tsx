@@ -51,7 +51,11 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
         value={title}
         aria-invalid={unsent.error !== ''}
         className="h-full min-w-40 flex-1 bg-transparent text-sm text-ink outline-none select-text"
-        onChange={(event) => setTitle(event.target.value)}
+        onChange={({ target }) => {
+          // What was thrown away must not be back after a reload.
+          if (!target.value) unsent.forgetReturned()
+          setTitle(target.value)
+        }}
         onKeyDown={(event) => {
           if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
           event.preventDefault()
