@@ -105,6 +105,8 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
           onCount(-1)
         } catch (error) {
           fail(error, 'api.attachments.deleteError')
+          // It may be gone, and only the answer got lost.
+          list.refresh()
         }
       },
     }),

@@ -14,6 +14,7 @@ import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
+import { keptUntilStored, patchOf } from '../data/unsent-changes.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { NewEntry } from './NewEntry.tsx'
 import { SubtaskRow } from './SubtaskRow.tsx'
@@ -56,11 +57,14 @@ export function SubtaskList() {
     unsent.add(typed.trim())
     setTyped('')
   }
-  const toggle = ({ id, status }: Subtask) =>
-    attempt(async () => {
-      const subtask = await updateCard(...at, id, { status: status === 'done' ? 'open' : 'done' })
-      list.change(takeSubtask(card.id, subtask))
+  const toggle = (subtask: Subtask) => {
+    const patch = { status: subtask.status === 'done' ? 'open' : 'done' } as const
+    return attempt(async () => {
+      const change = patchOf(subtask.id, subtask, patch)
+      const saved = await keptUntilStored(project.projectId, change, () => updateCard(...at, subtask.id, patch))
+      list.change(takeSubtask(card.id, saved))
     }, 'api.cards.updateError')
+  }
   const remove = async ({ id }: Subtask) => {
     await attempt(async () => {
       await deleteSubtask(...at, id)
@@ -101,7 +105,11 @@ export function SubtaskList() {
         <NewEntry
           label={t('subtask.addPlaceholder')}
           value={typed}
-          onChange={setTyped}
+          onChange={(text) => {
+            // What was thrown away must not be back after a reload.
+            if (!text) unsent.forgetReturned()
+            setTyped(text)
+          }}
           onAdd={create}
           autocomplete={{
             fieldName: 'subtask.title',
