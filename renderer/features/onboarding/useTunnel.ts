@@ -7,6 +7,7 @@ import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../contexts/platform.tsx'
 import { changeLanguage } from '../../core/i18n.ts'
 import { emitPellEvent, registerPellSurface } from '../../core/persona.ts'
+import { personEra } from '../../core/sign-out.ts'
 import { createStore, useStore } from '../../core/store.ts'
 import { trackEvent } from '../../core/telemetry.ts'
 import { warnOnFailure } from '../../core/warnings.ts'
@@ -24,6 +25,7 @@ export function useTunnel(place: Place) {
   const desktop = usePlatform()?.desktop
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
+  const [era] = useState(personEra)
   const surroundings: Surroundings = {
     ...{ user, refreshUser, refreshWorkspaces, close, defer },
     isSetUp: currentWorkspace?.setupCompleted ?? false,
@@ -33,7 +35,10 @@ export function useTunnel(place: Place) {
       await desktop?.session.setLanguage({ language }).catch(warnOnFailure('keeping the language on the desktop'))
     },
     openProject: (projectId) => void navigate(`/o/${place.orgSlug}/w/${place.wsSlug}/projects/${projectId}?setup=ai`),
-    tell: (type, message) => addNotification({ type, message }),
+    tell(type, message) {
+      // Whoever has signed in since knows nothing of it.
+      if (era === personEra()) addNotification({ type, message })
+    },
   }
   const [around] = useState(() => createStore(surroundings))
   useLayoutEffect(() => around.set(surroundings))

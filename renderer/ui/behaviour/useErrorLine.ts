@@ -2,10 +2,13 @@ import { useState } from 'react'
 import { useFailureNews } from './useFailureNews.ts'
 import { useIsShown } from './useIsShown.ts'
 
-/** The one line in which a screen says what failed. Whoever has left the screen by then hears of it all the same. */
-export function useErrorLine() {
+/**
+ * The one line in which a screen says what failed. Whoever has left the screen by then hears of it all the same, with
+ * the `title` of what they did.
+ */
+export function useErrorLine(title?: string) {
   const [message, setMessage] = useState<string | null>(null)
   const isHere = useIsShown()
-  const tell = useFailureNews(setMessage)
+  const tell = useFailureNews(setMessage, title)
   return { message, isHere, show: (next: string | null) => (next ? tell(next) : setMessage(next)) }
 }

@@ -2,7 +2,6 @@ import { ArrowUp, Image, Smile } from 'lucide-react'
 import { useEffect, useRef, useState, type ClipboardEvent } from 'react'
 import { useAiFieldSuggestion } from '../../../contexts/ai-field-suggestion.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -14,7 +13,7 @@ import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
-import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useCardDetail } from '../../cards/public.ts'
 import type { ComposerProps } from '../feed/composer-props.ts'
 import { COMMENT_REACTION_EMOJI } from '../feed/reactions.ts'
@@ -96,15 +95,13 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   // Others write a plain comment.
   const run = usePermissions().can('ai.use') ? liveRun : null
   const { draft, setDraft } = talk
-  const { addNotification } = useNotifications()
-  const isShown = useIsShown()
   const { images, ...pending } = usePendingImages()
   const picker = useRef<HTMLInputElement>(null)
   const bar = useRef<HTMLDivElement>(null)
   useToastsAbove(bar, true)
   const [mentionIds, setMentionIds] = useState<readonly string[]>([])
   const [isUploading, setUploading] = useState(false)
-  const [error, setError] = useState<string | null>(null)
+  const failure = useErrorLine(t('comments.send'))
   const suggestion = useSuggestion(draft)
   const newest = useRef(draft)
   useEffect(() => void (newest.current = draft), [draft])
@@ -114,7 +111,7 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
 
   const add = (files: Iterable<File>) => {
     const isAdded = can.attach && pending.add(files)
-    if (isAdded) setError(null)
+    if (isAdded) failure.show(null)
     return isAdded
   }
   const send = async () => {
@@ -128,12 +125,12 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
     const hand = (comment: Parameters<typeof talk.add>[0], next = '') => {
       talk.add(comment)
       // Whoever left meanwhile may have come back, and type on in another field.
-      if (isShown()) setDraft(next)
+      if (failure.isHere()) setDraft(next)
       else talk.draftTaken(draft)
       setMentionIds([])
       onReplyEnd()
     }
-    setError(null)
+    failure.show(null)
     if (!images.length) return hand(said)
     // Until then the words stand in the field: an upload may take long, and a reload would end it.
     setUploading(true)
@@ -144,13 +141,11 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
       hand({ ...said, attachmentIds }, now.startsWith(draft) ? now.slice(draft.length).trimStart() : now)
       pending.dropSent()
     } catch (caught) {
-      const message = safeErrorMessage(caught, t('api.attachments.uploadError'))
-      if (isShown()) setError(message)
-      else addNotification({ type: 'error', message: t('forms.endedBadly', { title: t('comments.send'), message }) })
+      failure.show(safeErrorMessage(caught, t('api.attachments.uploadError')))
     }
     setUploading(false)
   }
-  const problem = error ?? talk.failure ?? talk.unsent.error
+  const problem = failure.message ?? talk.failure ?? talk.unsent.error
   const onPaste = (event: ClipboardEvent) => {
     if (add(event.clipboardData.files)) event.preventDefault()
   }

@@ -3,7 +3,7 @@ import { MemberNeedsInvitationError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -29,25 +29,20 @@ interface Props {
   whenRefused(email: string, forget: () => void): ReactNode
 }
 
-interface Refusal {
-  message: string
-  email: string
-  needsInvitation: boolean
-}
-
 /** Adds somebody who has an account, with a role. */
 export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRefused, ...words }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const [email, setEmail] = useSessionDraft(`new-member.${draftName}`)
   const typedSince = useRef(false)
-  const isShown = useIsShown()
   const [isAdding, setAdding] = useState(false)
-  const [refusal, setRefusal] = useState<Refusal | null>(null)
+  const failure = useErrorLine(words.title)
+  /** The address that was refused, where an invitation helps. */
+  const [uninvited, setUninvited] = useState<string | null>(null)
   const submit = async () => {
     const address = email.trim()
     if (!address || isAdding) return
-    setRefusal(null)
+    failure.show(null)
     setAdding(true)
     typedSince.current = false
     try {
@@ -59,15 +54,13 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
       }
       addNotification({ type: 'success', message: words.addedText })
     } catch (error) {
-      const message = safeErrorMessage(error, words.errorFallback)
-      if (!isShown())
-        return addNotification({ type: 'error', message: t('forms.endedBadly', { title: words.title, message }) })
-      setRefusal({ message, email: address, needsInvitation: error instanceof MemberNeedsInvitationError })
+      setUninvited(error instanceof MemberNeedsInvitationError ? address : null)
+      failure.show(safeErrorMessage(error, words.errorFallback))
     }
     setAdding(false)
   }
   const forget = () => {
-    setRefusal(null)
+    failure.show(null)
     setEmail('')
   }
   return (
@@ -105,9 +98,9 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
           {t(isAdding ? 'common.adding' : 'common.add')}
         </Button>
       </div>
-      {refusal && (
-        <Callout tone="error" role="alert" action={refusal.needsInvitation && whenRefused(refusal.email, forget)}>
-          {refusal.message}
+      {failure.message && (
+        <Callout tone="error" role="alert" action={uninvited && whenRefused(uninvited, forget)}>
+          {failure.message}
         </Callout>
       )}
     </form>
