@@ -47,16 +47,18 @@ it('closes an archived card, and not the one that somebody has opened meanwhile'
   }
 })
 
+const openTitle = (card: Card, saveText: CardDetail['saveText']) =>
+  render(
+    <CardDetailContext value={{ card, project: PROJECT, can: { edit: true }, saveText } as unknown as CardDetail}>
+      <TitleField onEnter={() => {}} />
+    </CardDetailContext>,
+  )
+
 it('stores a title that is typed when its panel goes away, once, and none that was given up', async () => {
   const user = userEvent.setup()
   const saveText = vi.fn<CardDetail['saveText']>(async () => {})
-  const detail = { card: CARD, project: PROJECT, can: { edit: true }, saveText } as unknown as CardDetail
   const type = async (keys: string) => {
-    const { unmount } = render(
-      <CardDetailContext value={detail}>
-        <TitleField onEnter={() => {}} />
-      </CardDetailContext>,
-    )
+    const { unmount } = openTitle(CARD, saveText)
     await user.type(screen.getByRole('textbox'), keys)
     unmount()
   }
@@ -64,6 +66,19 @@ it('stores a title that is typed when its panel goes away, once, and none that w
   await type(' with Enter{Enter}')
   await type(' by mistake{Escape}')
   expect(saveText.mock.calls).toEqual([[{ title: 'Checkout and more' }], [{ title: 'Checkout with Enter' }]])
+})
+
+it('gives a half-typed title back after a reload, unless somebody has named the card anew', async () => {
+  const field = () => screen.getByRole<HTMLTextAreaElement>('textbox')
+  const open = (card: Card) => openTitle(card, () => new Promise(() => {}))
+  const { unmount } = open(CARD)
+  await userEvent.type(field(), ' and m')
+  unmount()
+  const again = open(CARD)
+  expect(field().value).toBe('Checkout and m')
+  again.unmount()
+  open({ ...CARD, title: 'Basket' })
+  expect(field().value).toBe('Basket')
 })
 
 it('gives a step back that could not be stored after its panel was closed', async () => {

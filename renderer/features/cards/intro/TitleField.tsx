@@ -2,6 +2,7 @@ import { useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
+import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
@@ -13,13 +14,19 @@ const TEXT = 'col-start-1 row-start-1 w-full text-xl leading-7 font-semibold wra
 export function TitleField({ onEnter }: { onEnter(): void }) {
   const t = useText()
   const { card, project, can, saveText } = useCardDetail()
+  const draftKey = `card-title:${card.id}`
+  /** What a reload or a failed save has left behind, unless somebody has named the card anew since. */
+  const [left] = useState(() => {
+    const unsaved = can.edit ? readUnsavedText(draftKey) : null
+    return unsaved?.base === card.title ? unsaved.text : null
+  })
   /** Null shows the stored title. */
-  const [typed, setTyped] = useState<string | null>(null)
+  const [typed, setTyped] = useState(left)
   const value = typed ?? card.title
   /** On its way to the cloud, or there. */
   const sent = useRef<string>(undefined)
   /** What stands there could not be stored. */
-  const [hasFailed, setFailed] = useState(false)
+  const [hasFailed, setFailed] = useState(left !== null)
 
   /** False when it could not be stored: then it stays to be tried again. */
   const commit = async () => {
@@ -34,6 +41,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
         return false
       }
     }
+    keepUnsavedText(draftKey, null)
     setFailed(false)
     setTyped((now) => (now === typed ? null : now))
     return true
@@ -43,6 +51,8 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   useLeave(() => {
     if (typed !== null && typed.trim() !== sent.current) void commit()
   })
+  const isChanged = typed !== null && typed.trim() !== card.title
+  useKeptOnLeave(draftKey, () => (isChanged && typed.trim() ? { text: typed, base: card.title } : null))
   const completion = useCompletion({
     value,
     onChange: setTyped,
@@ -61,7 +71,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
     onEnter()
   }
 
-  const isUnsaved = hasFailed && typed !== null
+  const isUnsaved = hasFailed && isChanged
   if (!can.edit)
     return (
       <div className="grid grid-cols-1">
