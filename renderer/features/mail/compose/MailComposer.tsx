@@ -7,12 +7,14 @@ import { searchMailContacts } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
-import { waitingSendOf, type Sending } from '../view/sending.ts'
+import { waitingSendOf } from '../view/following.ts'
+import type { Sending } from '../view/sending.ts'
 import { useMail } from '../view/useMail.ts'
 import { nameOfAccount } from '../logic/threads.ts'
 import { useDraftFiles } from './attachments.ts'
@@ -173,13 +175,15 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
     }
     await sendDraft(time, { kind: 'new', draftId: session.id })
   }
+  const tellUndeleted = useFailureNews(setProblem, t('mail.discardDraft'))
   const discard = async () => {
     try {
       await discardDraft(place, session.id)
       draftGone(session.id)
-      setWriting(null)
+      // Something else may be open by now.
+      setWriting((now) => (now?.kind === 'new' && now.draftId === session.id ? null : now))
     } catch (failure) {
-      setProblem(safeErrorMessage(failure, t('mail.draftDiscardError')))
+      tellUndeleted(safeErrorMessage(failure, t('mail.draftDiscardError')))
     }
   }
   const beginAnew = async () => {

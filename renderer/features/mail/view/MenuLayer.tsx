@@ -20,12 +20,11 @@ import {
   Trash2,
 } from 'lucide-react'
 import type { MailDraft, MailReplyMode, MailThread } from '../../../api/mail-records.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuAction, MenuEntry } from '../../../ui/menu/entries.ts'
-import { useState } from 'react'
 import { isFiledHere } from '../logic/threads.ts'
 import type { MailActions } from './actions.ts'
 import type { MailMenus, OpenMenu } from './menus.ts'
@@ -140,7 +139,9 @@ export function MenuLayer(props: Props) {
   const { mailbox, loaded, drafts } = useMail()
   const threadEntries = useThreadEntries(props)
   const { menu, draftToDelete } = menus
-  const [error, setError] = useState('')
+  const { error, submit } = useSubmission(draftToDelete !== null, 'mail.draftDeleteError', t('mail.deleteDraft'), {
+    announces: true,
+  })
 
   const draftEntries = (draft: MailDraft): MenuEntry[] => [
     {
@@ -216,20 +217,14 @@ export function MenuLayer(props: Props) {
         title={t('mail.deleteDraftTitle')}
         message={t('mail.deleteDraftMessage')}
         confirmLabel={t('mail.deleteDraft')}
-        onConfirm={async () => {
-          if (!draftToDelete) return
-          setError('')
-          try {
-            await actions.deleteDraft(draftToDelete)
-            menus.askToDelete(null)
-          } catch (failure) {
-            setError(safeErrorMessage(failure, t('mail.draftDeleteError')))
-          }
-        }}
-        onCancel={() => {
-          setError('')
-          menus.askToDelete(null)
-        }}
+        onConfirm={() =>
+          draftToDelete &&
+          submit(
+            () => actions.deleteDraft(draftToDelete),
+            () => menus.askToDelete(null),
+          )
+        }
+        onCancel={() => menus.askToDelete(null)}
       >
         {error && (
           <p role="alert" className="text-xs text-error">

@@ -6,7 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { discardDraft } from '../compose/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
-import type { MailView } from './useMail.ts'
+import type { MailView, Writing } from './useMail.ts'
 
 const NONE: ReadonlySet<string> = new Set()
 
@@ -106,7 +106,8 @@ export function useMailActions(view: MailView) {
       try {
         const draft = await draftOnce(account.id, null, () => createMailDraft(orgSlug, wsSlug, account.id, projectId))
         view.draftSaved(draft)
-        view.setWriting({ kind: 'new', draftId: draft.id, draft })
+        // Whoever has begun an answer meanwhile goes on with that; the new mail waits among the drafts.
+        view.setWriting((now) => now ?? { kind: 'new', draftId: draft.id, draft })
       } catch (failure) {
         words.fail(failure, 'mail.draftCreateError')
       }
@@ -133,12 +134,12 @@ export function useMailActions(view: MailView) {
     async deleteDraft(draft: MailDraft) {
       words.clear()
       await discardDraft(place, draft.id)
-      const { writing } = view
-      const isOpen =
-        writing?.kind === 'new'
+      const isIt = (writing: Writing) =>
+        writing.kind === 'new'
           ? writing.draftId === draft.id
-          : writing?.thread.id === draft.threadId && writing?.mode === draft.actionMode
-      if (writing && isOpen) view.setWriting(null)
+          : writing.thread.id === draft.threadId && writing.mode === draft.actionMode
+      // Something else may be open by now.
+      view.setWriting((now) => (now && isIt(now) ? null : now))
       view.draftGone(draft.id)
       draftList.refresh()
       words.setNotice(t('mail.draftDeleted'))

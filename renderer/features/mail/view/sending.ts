@@ -1,41 +1,48 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { cancelMailOutboxItem, getMailOutboxItem, retryMailOutboxItem } from '../../../api/mail-drafts.ts'
 import type { MailOutboxItem } from '../../../api/mail-records.ts'
-import { useText } from '../../../core/i18n.ts'
-import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import type { MailPlace } from '../place.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
+import { text, useText } from '../../../core/i18n.ts'
+import { followLeft, isOver, keepWaiting, untilNews } from './following.ts'
 import { isWaiting, type MailView, type Sent } from './useMail.ts'
 
-const POLL_MS = 1000
-const VERIFY_MS = 5000
 const GONE_MS = 3500
-/** The longest that a timer waits. */
-const LONGEST_MS = 2 ** 31 - 1
 
-const isOver = ({ status }: MailOutboxItem) => status === 'sent' || status === 'failed' || status === 'cancelled'
+/** What looks after the last mail of each project whose mail was left. */
+const followers = new WeakMap<MailView['sentStore'], () => void>()
 
-const keyOf = ({ orgSlug, wsSlug }: MailPlace) => `quillon.draft.mail-sends.${orgSlug}/${wsSlug}` as const
-const areItems = (value: unknown): value is MailOutboxItem[] =>
-  Array.isArray(value) && value.every((item) => typeof (item as MailOutboxItem | null)?.draftId === 'string')
-const waitingSends = (place: MailPlace) =>
-  (readLocalDraft('local', keyOf(place), areItems) ?? []).filter((item) => isWaiting(item))
-
-/** The mails for later that were scheduled on this computer: their drafts can't be changed until then. */
-function keepWaiting(place: MailPlace, item: MailOutboxItem) {
-  const others = waitingSends(place).filter(({ id }) => id !== item.id)
-  const all = isWaiting(item) ? [...others, item] : others
-  writeLocalDraft('local', keyOf(place), all.length ? all : null)
+/** Whoever has left the mail hears at once that theirs did not go out, and finds the way back to it. */
+function useNewsElsewhere({ place, sentStore }: MailView) {
+  const navigate = useNavigate()
+  const { addNotification } = useNotifications()
+  const leave = useEffectEvent(() => {
+    const { orgSlug, wsSlug, projectId } = place
+    const address = `/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(projectId)}?view=messages`
+    const stop = followLeft(place, sentStore, () =>
+      addNotification({
+        type: 'error',
+        message: `${text('mail.sendFailed')}. ${text('mail.sendFailedHint')}`,
+        action: { label: text('forms.open'), onAction: () => void navigate(address) },
+      }),
+    )
+    followers.set(sentStore, stop)
+  })
+  useEffect(() => {
+    followers.get(sentStore)?.()
+    return () => leave()
+  }, [sentStore])
 }
-export const waitingSendOf = (place: MailPlace, draftId: string) =>
-  waitingSends(place).find((item) => item.draftId === draftId)
 
 /** Follows the last mail that was sent, until it is away or somebody has to decide. */
 export function useSending(view: MailView) {
   const t = useText()
-  const { place, words, sent, setSent } = view
+  const { place, words, sent, sentStore } = view
+  const setSent = sentStore.set
   const { orgSlug, wsSlug } = place
   const [busy, setBusy] = useState<'undo' | 'retry' | null>(null)
   const item = sent?.item
+  useNewsElsewhere(view)
 
   const take = (next: MailOutboxItem) => {
     keepWaiting(place, next)
@@ -57,10 +64,7 @@ export function useSending(view: MailView) {
   })
   useEffect(() => {
     if (!sent || isOver(sent.item)) return
-    const { id, status, scheduledFor } = sent.item
-    const untilDue = isWaiting(sent.item) ? Date.parse(scheduledFor!) - Date.now() : 0
-    const wait = untilDue + (status === 'needsVerification' ? VERIFY_MS : POLL_MS)
-    const timer = setTimeout(() => void look(id), Math.min(wait, LONGEST_MS))
+    const timer = setTimeout(() => void look(sent.item.id), untilNews(sent.item))
     return () => clearTimeout(timer)
   }, [sent])
 

@@ -244,7 +244,7 @@ export function useMailView(place: MailPlace) {
     writing,
     setWriting,
     sent,
-    setSent: sentStore.set,
+    sentStore,
     /** What is being written tells how it is left, until it goes. */
     beginWriting(leave: Leave) {
       composer.current = leave
