@@ -13,6 +13,7 @@ import type { MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -59,14 +60,14 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
   const { orgSlug, wsSlug, mayWrite } = place
   const [isUnfolded, setUnfolded] = useState(false)
   const [busy, setBusy] = useState('')
-  const [error, setError] = useState('')
+  const problem = useErrorLine(t('mail.suggestionsTitle'))
   if (!pending.length) return null
 
   const attempt = async (id: string, fallback: TextKey, work: () => Promise<void>) => {
     if (busy) return
     setBusy(id)
-    setError('')
-    await work().catch((failure: unknown) => setError(safeErrorMessage(failure, t(fallback))))
+    problem.show(null)
+    await work().catch((failure: unknown) => problem.show(safeErrorMessage(failure, t(fallback))))
     setBusy('')
   }
   const review = ({ id }: MailSuggestion, decision: MailSuggestionDecision) =>
@@ -174,9 +175,9 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
           })}
         </>
       )}
-      {error && (
+      {problem.message && (
         <p role="alert" className="pt-1 text-error">
-          {error}
+          {problem.message}
         </p>
       )}
     </section>

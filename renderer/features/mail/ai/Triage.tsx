@@ -11,6 +11,7 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
@@ -183,19 +184,24 @@ export function Triage() {
     )
   const [isWriting, setWriting] = useState(false)
   const [notice, setNotice] = useState('')
-  const [problem, setProblem] = useState<{ text: string; again?: () => unknown } | null>(null)
+  const problem = useErrorLine(t('mail.ai.title.settings'))
+  const [again, setAgain] = useState<(() => unknown) | null>(null)
   const [journal, setJournal] = useState(0)
-  const tell = (text: string) => setProblem(text ? { text } : null)
+  const tell = (text: string) => {
+    setAgain(null)
+    problem.show(text || null)
+  }
 
   const write = async (work: () => Promise<string>) => {
     if (isWriting) return
     setWriting(true)
     setNotice('')
-    setProblem(null)
+    tell('')
     try {
       setNotice(await work())
     } catch (failure) {
-      setProblem({ text: safeErrorMessage(failure, t('mail.ai.saveError')), again: () => write(work) })
+      tell(safeErrorMessage(failure, t('mail.ai.saveError')))
+      setAgain(() => () => write(work))
     }
     setWriting(false)
   }
@@ -246,20 +252,20 @@ export function Triage() {
         <div className="grid gap-4">
           <MailAiModeForm policy={policy} put={put} />
           <Meter policy={policy} />
-          {problem && (
+          {problem.message && (
             <Callout
               tone="error"
               role="alert"
-              onClose={() => setProblem(null)}
+              onClose={() => tell('')}
               action={
-                problem.again && (
-                  <Button variant="secondary" size="sm" onClick={problem.again}>
+                again && (
+                  <Button variant="secondary" size="sm" onClick={again}>
                     {t('common.retry')}
                   </Button>
                 )
               }
             >
-              {problem.text}
+              {problem.message}
             </Callout>
           )}
           <Fold title={t('mail.settings.advancedAi')}>

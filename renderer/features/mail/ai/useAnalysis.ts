@@ -11,6 +11,7 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useMail } from '../view/useMail.ts'
 import { usePoll } from './poll.ts'
 
@@ -26,6 +27,7 @@ export function useAnalysis(threadId: string, onFound: () => void) {
   const [job, setJob] = useState<MailAnalysisJob | null>(null)
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState('')
+  const tellProblem = useFailureNews(setError, t('mail.ai.analyzeAction'))
   /** One refresh stays one, also when its answer was lost. */
   const requestId = useRef('')
 
@@ -33,7 +35,7 @@ export function useAnalysis(threadId: string, onFound: () => void) {
     if (isBusy) return
     setBusy(true)
     setError('')
-    await work().catch((failure: unknown) => setError(safeErrorMessage(failure, t(fallback))))
+    await work().catch((failure: unknown) => tellProblem(safeErrorMessage(failure, t(fallback))))
     setBusy(false)
   }
   /** Says how a job ended, also when it did so at once. */

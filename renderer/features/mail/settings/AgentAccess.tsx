@@ -6,6 +6,7 @@ import { listMailAgentGrants, saveMailAgentGrant } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -82,7 +83,7 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
   })
   const [savingId, setSavingId] = useState('')
   const [notice, setNotice] = useState('')
-  const [problem, setProblem] = useState('')
+  const problem = useErrorLine(t('mail.agentAccessTitle'))
 
   const section = useRef<HTMLElement>(null)
   const arrive = useEffectEvent(() => {
@@ -105,14 +106,16 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
     const { agentId, name, email } = grant
     setSavingId(agentId)
     setNotice('')
-    setProblem('')
+    problem.show(null)
     put(agentId, { permissions, profileCurrent: false })
     try {
       put(agentId, await saveMailAgentGrant(orgSlug, wsSlug, account.id, agentId, permissions, true))
       setNotice(t(permissions.length ? 'mail.agentAccessUpdated' : 'mail.agentAccessRevoked', { name: name || email }))
     } catch (failure) {
       put(agentId, grant)
-      setProblem(safeErrorMessage(failure, t('mail.agentAccessSaveError')))
+      problem.show(safeErrorMessage(failure, t('mail.agentAccessSaveError')))
+      // The cloud may have it all the same.
+      void queries.invalidateQueries({ queryKey })
     }
     setSavingId('')
   }
@@ -143,9 +146,9 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
           }}
         />
       )}
-      {problem && (
+      {problem.message && (
         <Callout tone="error" role="alert" className="mb-2">
-          {problem}
+          {problem.message}
         </Callout>
       )}
       {error ? (

@@ -11,6 +11,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
+import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -152,24 +153,20 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
   })
   const [openId, setOpenId] = useState(accounts.length === 1 ? accounts[0]!.id : accountId)
   const [removed, setRemoved] = useState<MailAccount | null>(null)
-  const [error, setError] = useState('')
+  const { error, submit } = useSubmission(removed !== null, 'mail.accountRemoveError', t('mail.disconnectAccount'), {
+    announces: true,
+  })
 
-  const remove = async () => {
-    if (!removed) return
-    setError('')
-    try {
-      const { providerAccessRevoked } = await removeMailAccount(orgSlug, wsSlug, removed.id)
-      setRemoved(null)
-      connecting.setSettings(null)
-      words.clear()
-      mailbox.accountList.change((all) => all.filter(({ id }) => id !== removed.id))
-      // It is gone, whether or not the others can be read again.
-      await mailbox.accountList.reload().catch(() => {})
-      words.setNotice(t('mail.accountRemoved'))
-      if (providerAccessRevoked === false) words.warn(t('mail.accountRemovedGoogleWarning'))
-    } catch (failure) {
-      setError(safeErrorMessage(failure, t('mail.accountRemoveError')))
-    }
+  const remove = async (account: MailAccount) => {
+    const { providerAccessRevoked } = await removeMailAccount(orgSlug, wsSlug, account.id)
+    setRemoved((now) => (now === account ? null : now))
+    connecting.setSettings(null)
+    words.clear()
+    mailbox.accountList.change((all) => all.filter(({ id }) => id !== account.id))
+    // It is gone, whether or not the others can be read again.
+    await mailbox.accountList.reload().catch(() => {})
+    words.setNotice(t('mail.accountRemoved'))
+    if (providerAccessRevoked === false) words.warn(t('mail.accountRemovedGoogleWarning'))
   }
   return (
     <MailSettingsSection
@@ -214,11 +211,14 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
         title={t('mail.disconnectAccountTitle')}
         message={t('mail.disconnectAccountHint', { email: removed?.email ?? '' })}
         confirmLabel={t('mail.disconnectAccount')}
-        onConfirm={remove}
-        onCancel={() => {
-          setRemoved(null)
-          setError('')
-        }}
+        onConfirm={() =>
+          removed &&
+          submit(
+            () => remove(removed),
+            () => {},
+          )
+        }
+        onCancel={() => setRemoved(null)}
       >
         {error && (
           <p role="alert" className="text-xs text-error">
