@@ -159,7 +159,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
           )}
         </Toolbar>
       )}
-      <ScrollArea place={isShown ? `team:${workspaceId}` : ''}>
+      <ScrollArea place={isShown ? `team:${workspaceId} ${tab}` : ''}>
         {data.isLoading ? (
           <div className="p-4">
             <RosterSkeleton />

@@ -15,6 +15,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { forgetLeftWords } from '../../../core/left-words.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { saveFile } from '../../../ui/preview/file.ts'
@@ -127,6 +128,8 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
   const { user, logout } = useAuth()
   const [password, setPassword] = useState('')
   const [failure, setFailure] = useState<unknown>(null)
+  // Here the form itself says why.
+  const tellElsewhere = useFailureNews(() => {}, t('settings.deleteAccount'))
   const [isBusy, setBusy] = useState(false)
   const remove = async () => {
     if (isBusy) return
@@ -136,6 +139,7 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
       await deleteAccount(password)
     } catch (error) {
       setFailure(error)
+      tellElsewhere(safeErrorMessage(error, t('api.auth.deleteAccountFailed')))
       return setBusy(false)
     }
     await logout()

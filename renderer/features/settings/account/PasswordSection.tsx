@@ -5,6 +5,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -26,7 +27,7 @@ export function PasswordSection({ user, activeTokens }: Props) {
   const { logout } = useAuth()
   const { addNotification } = useNotifications()
   const [typed, setTyped] = useState(EMPTY)
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine(t('settings.changePassword'))
   const [isSaving, setSaving] = useState(false)
   /** The new password of an attempt that failed, perhaps only because its answer got lost. */
   const tried = useRef('')
@@ -53,7 +54,7 @@ export function PasswordSection({ user, activeTokens }: Props) {
     if (typed.next.length < SHORTEST) return setError(t('auth.resetPassword.tooShort'))
     if (typed.next !== typed.again) return setError(t('settings.passwordMismatch'))
     setSaving(true)
-    setError('')
+    setError(null)
     try {
       await change()
       setTyped(EMPTY)

@@ -13,6 +13,7 @@ import {
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -51,14 +52,14 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
     queryFn: () => getAiDefault(orgSlug, wsSlug),
     refetchOnMount: 'always',
   })
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine(t('aiConfig.title'))
   const [target, setTarget] = useState<ProfileTarget | null>(null)
   const [removed, setRemoved] = useState<AiProviderProfile | null>(null)
 
   const reload = () => Promise.all([server.refetch(), profiles.refetch(), standard.refetch()])
   const [chosen, choose] = useSerializedOptimisticValue<AiDefaultSetting | undefined>(standard.data, async (next) => {
     if (!next) return false
-    setError('')
+    setError(null)
     try {
       await setAiDefault(orgSlug, wsSlug, next.mode, next.profileId)
       queries.setQueryData(standardKey, next)
@@ -68,8 +69,9 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
       return false
     }
   })
-  const remove = async ({ id }: AiProviderProfile) => {
-    setError('')
+  const remove = async (profile: AiProviderProfile) => {
+    const { id } = profile
+    setError(null)
     try {
       await deleteAiProfile(orgSlug, wsSlug, id)
       if (target?.kind === 'profile' && target.profile.id === id) setTarget(null)
@@ -78,7 +80,7 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
     } catch (failure) {
       setError(safeErrorMessage(failure, t('common.error')))
     }
-    setRemoved(null)
+    setRemoved((now) => (now === profile ? null : now))
   }
 
   const failure = server.error ?? profiles.error ?? standard.error

@@ -117,7 +117,8 @@ export function McpConnectionsSection({ orgSlug, wsSlug }: Props) {
   })
   const list = useLiveList<McpConnection[]>(queryKey)
   const [revoked, setRevoked] = useState<McpConnection | null>(null)
-  const revoke = async ({ id }: McpConnection) => {
+  const revoke = async (connection: McpConnection) => {
+    const { id } = connection
     try {
       await revokeMcpConnection(orgSlug, wsSlug, id)
       const revokedAt = new Date().toISOString()
@@ -129,7 +130,7 @@ export function McpConnectionsSection({ orgSlug, wsSlug }: Props) {
       const message = safeErrorMessage(failure, t('mcpConnections.error.revoke'))
       addNotification({ type: 'error', message })
     }
-    setRevoked(null)
+    setRevoked((now) => (now === connection ? null : now))
   }
   const failure = error ? safeErrorMessage(error, t('mcpConnections.error.load')) : ''
   if (!data)

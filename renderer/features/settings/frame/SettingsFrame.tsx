@@ -1,8 +1,9 @@
 import { ArrowUpRight } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
-import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { Link, useLocation } from 'react-router'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
+import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
+import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 
 export interface SectionEntry<Id extends string> {
   id: Id
@@ -35,6 +36,7 @@ const CURRENT =
 export function SettingsFrame<Id extends string>({ sections, current, onChoose, links = [], ...props }: Props<Id>) {
   const { title, detail, icon, actions, notice, children } = props
   const fade = useScrollEdgeFade()
+  const { pathname } = useLocation()
   return (
     <div className="@container flex h-full min-h-0 flex-col">
       <ScreenHeader title={title} detail={detail} icon={icon}>
@@ -71,10 +73,10 @@ export function SettingsFrame<Id extends string>({ sections, current, onChoose, 
             </Link>
           ))}
         </nav>
-        {/* Anew for each section: it begins at its top, and nothing of the last one is left. */}
-        <div key={current} className="relative min-h-0 min-w-0 flex-1 overflow-y-auto p-4">
+        {/* Anew for each section: nothing of the last one is left. */}
+        <ScrollArea key={current} place={`settings ${pathname} ${current}`} className="min-w-0 p-4">
           <div className="mx-auto grid max-w-5xl grid-cols-[minmax(0,1fr)] gap-3">{children}</div>
-        </div>
+        </ScrollArea>
       </div>
     </div>
   )

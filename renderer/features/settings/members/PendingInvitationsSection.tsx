@@ -87,7 +87,8 @@ export function PendingInvitationsSection(props: Props) {
   const invitations = useInvitationChanges(orgSlug, wsSlug)
   const { resentId, resend } = useResending(props)
   const [revoked, setRevoked] = useState<WorkspaceInvitation | null>(null)
-  const revoke = async ({ id: invitationId, email }: WorkspaceInvitation) => {
+  const revoke = async (invitation: WorkspaceInvitation) => {
+    const { id: invitationId, email } = invitation
     try {
       await revokeWorkspaceInvitation(orgSlug, wsSlug, invitationId)
       invitations.change((all) => all.filter((one) => one.id !== invitationId))
@@ -96,7 +97,7 @@ export function PendingInvitationsSection(props: Props) {
       const message = safeErrorMessage(failure, t('api.workspaces.revokeInvitationError'))
       addNotification({ type: 'error', message })
     }
-    setRevoked(null)
+    setRevoked((now) => (now === invitation ? null : now))
   }
   return (
     <>

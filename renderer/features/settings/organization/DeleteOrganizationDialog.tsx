@@ -1,5 +1,4 @@
 import { useQuery } from '@tanstack/react-query'
-import { useNavigate } from 'react-router'
 import { deleteOrganization, getOrganizationDeletionBlockers, type Organization } from '../../../api/organizations.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -7,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { BlockerList } from '../frame/BlockerList.tsx'
+import { useLeadAway } from '../frame/useLeadAway.ts'
 
 interface Props {
   isOpen: boolean
@@ -19,9 +19,9 @@ interface Props {
 /** Deletes an organization that has no workspaces left. */
 export function DeleteOrganizationDialog({ isOpen, organization, onClose, onWorkspaces, onDeleted }: Props) {
   const t = useText()
-  const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const { id, name, slug } = organization
+  const leadAway = useLeadAway(`/o/${slug}`)
   const { data, isError, isFetching } = useQuery({
     queryKey: ['organization-blockers', id],
     queryFn: () => getOrganizationDeletionBlockers(slug),
@@ -46,7 +46,7 @@ export function DeleteOrganizationDialog({ isOpen, organization, onClose, onWork
       return onClose()
     }
     addNotification({ type: 'success', message: t('orgSettings.notification.orgDeleted') })
-    await navigate('/', { replace: true })
+    await leadAway('/')
     onDeleted()
   }
   return (

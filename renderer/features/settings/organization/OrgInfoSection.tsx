@@ -17,7 +17,7 @@ export function OrgInfoSection({ organization, onRenamed, onMoved }: Props) {
   const { id, name, slug, myRole, isPersonal } = organization
   return (
     <div className="grid gap-5">
-      <div className="grid grid-cols-1 items-start gap-x-6 gap-y-4 sm:grid-cols-3">
+      <div className="grid items-start gap-x-6 gap-y-4 sm:grid-cols-3">
         <EditableNameField
           key={id}
           label={t('orgSettings.info.name')}

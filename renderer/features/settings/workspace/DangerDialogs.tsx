@@ -1,10 +1,10 @@
-import { useNavigate } from 'react-router'
 import { leaveWorkspace, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { useLeadAway } from '../frame/useLeadAway.ts'
 import type { Danger } from './danger.ts'
 import { DeleteWorkspaceDialog } from './DeleteWorkspaceDialog.tsx'
 import { useGoneWorkspace } from './use-gone-workspace.ts'
@@ -18,11 +18,11 @@ interface Props {
 /** Asks before the person leaves the workspace, or deletes it for everybody. */
 export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: Props) {
   const t = useText()
-  const navigate = useNavigate()
   const { addNotification } = useNotifications()
   const moveOn = useGoneWorkspace()
   const { workspaces } = useOrgWorkspace()
   const { name, slug: wsSlug } = workspace
+  const leadAway = useLeadAway(`/o/${orgSlug}/w/${wsSlug}`)
   const leave = async () => {
     try {
       await leaveWorkspace(orgSlug, wsSlug)
@@ -33,7 +33,7 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
     const next = moveOn({ orgSlug, wsSlug }, workspaces)
     addNotification({ type: 'success', message: t('wsSettings.notification.leftWorkspace') })
     // Back would lead to a place that is closed now.
-    await navigate(next, { replace: true })
+    await leadAway(next)
   }
   return (
     <>
@@ -52,7 +52,7 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
         workspace={workspace}
         siblings={workspaces}
         onClose={() => close()}
-        onDeleted={() => navigate(`/o/${orgSlug}/settings`, { replace: true })}
+        onDeleted={() => leadAway(`/o/${orgSlug}/settings`)}
       />
     </>
   )

@@ -57,7 +57,7 @@ export function InformationSection(props: Props) {
   const { currentOrg, refreshWorkspaces } = useOrgWorkspace()
   return (
     <div className="grid gap-5">
-      <div className="grid grid-cols-1 items-start gap-x-6 gap-y-4 sm:grid-cols-2">
+      <div className="grid items-start gap-x-6 gap-y-4 sm:grid-cols-2">
         <EditableNameField
           key={workspace.id}
           label={t('wsSettings.info.name')}
