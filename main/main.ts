@@ -6,6 +6,7 @@ import { openDoor } from './bridge.ts'
 import { resolveDesktopBuildInfo, resolveDesktopUserDataPath, type BuildMetadata } from './build-info.ts'
 import { compose, type Services } from './compose.ts'
 import { registerDevelopmentMainReload } from './development.ts'
+import { instanceLock } from './instance.ts'
 import { endAll, guardQuit } from './quit.ts'
 import { describeSession } from './services/cloud/records.ts'
 import { createWindow, devUrl, focusMainWindow, iconPath, isTrustedPage, registerSessionSecurity } from './window.ts'
@@ -25,6 +26,9 @@ const buildInfo = resolveDesktopBuildInfo(app, readBuildMetadata())
 app.setPath('userData', resolveDesktopUserDataPath(buildInfo.channel, app.getPath('appData'), app.getPath('userData')))
 if (process.env['QUILLON_DISABLE_HARDWARE_ACCELERATION'] === '1') app.disableHardwareAcceleration()
 
+// It belongs to the data folder, so that folder is chosen first.
+const lock = instanceLock(app.getPath('userData'), () => app.requestSingleInstanceLock())
+
 const warn = (what: string) => (error: Error) => console.warn(`[desktop] ${what} failed: ${error.message}`)
 
 /** After the last one was closed. */
@@ -36,7 +40,7 @@ function registerQuit({ quitQuestion, quitSteps, release, execution }: Services)
   let isEnded = false
   const { onQuit, onClose } = guardQuit({
     question: { ...quitQuestion, isNeeded: () => !isEnded && quitQuestion.isNeeded() },
-    steps: quitSteps,
+    steps: [{ name: 'The mark for the next start', end: lock.markEnd }, ...quitSteps],
     stay: openWindowAgain,
     release,
     quit: () => app.quit(),
@@ -110,8 +114,7 @@ async function start() {
   app.once('before-quit', () => clearTimeout(localWork))
 }
 
-// The lock belongs to the data folder, so that folder is chosen first.
-if (app.requestSingleInstanceLock()) {
+if (lock.take()) {
   app.on('second-instance', focusMainWindow)
   app.on('window-all-closed', () => {
     if (process.platform !== 'darwin') app.quit()

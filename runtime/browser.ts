@@ -119,18 +119,37 @@ export function forgetPage(targetId: string, sessionId: string) {
   bySession.delete(sessionId)
 }
 
+const GONE_WITHIN_MS = 1000
 const STORES_WITHIN_MS = 2000
+const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
+
+/** Each page hears that it goes, as in Electron: it writes down what somebody was still typing. */
+async function closePages({ send }: Browser) {
+  const gone = [...byTarget.keys()].map(
+    (id) =>
+      new Promise<void>((done) => {
+        const onGone = () => {
+          byTarget.delete(id)
+          done()
+        }
+        byTarget.set(id, { onEvent() {}, onGone })
+      }),
+  )
+  for (const sessionId of bySession.keys()) send('Page.close', {}, sessionId).catch(() => {})
+  await Promise.race([Promise.all(gone), pause(GONE_WITHIN_MS)])
+}
 
 /** Lets the browser write down what pages have kept in their last seconds. `isNow` waits for nothing. */
 export async function endBrowser(isNow: boolean) {
   const ending = running
   if (!ending) return
-  // Nobody is told of pages that end with it.
-  byTarget.clear()
   if (!isNow) {
     const ended = new Promise((done) => ending.child.once('exit', done))
+    await closePages(ending)
+    // Nobody is told of pages that end with it.
+    byTarget.clear()
     ending.send('Browser.close').catch(() => {})
-    await Promise.race([ended, new Promise((done) => setTimeout(done, STORES_WITHIN_MS))])
+    await Promise.race([ended, pause(STORES_WITHIN_MS)])
   }
   ending.child.kill('SIGKILL')
 }

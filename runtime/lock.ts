@@ -65,6 +65,8 @@ export function takeLock(folder: string, onSecondStart: () => void): boolean {
       const [pid = '', start = ''] = holder.split(' ')
       if (Number(pid) > 0 && isAlive(Number(pid)) && startOf(Number(pid)) === start) {
         process.kill(Number(pid), WAKE)
+        // It may ask again.
+        process.off(WAKE, onSecondStart)
         return false
       }
       dropStale(file, holder, `${own}.stale`)

@@ -1,6 +1,8 @@
 import { rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { projects } from '../../cloud/projects/projects.ts'
 import { Program } from '../support/program.ts'
+import { textsIn } from '../support/texts.ts'
 
 let program: Program
 beforeEach(async () => {
@@ -26,6 +28,32 @@ it('leaves one of several programs that start at once, also after a crash', asyn
     alive()[0]!.kill('SIGTERM')
     expect(await Promise.all(codes)).toEqual([0, 0, 0, 0])
   }
+})
+
+it('opens again, with what was half-typed, for whoever starts it while it is still ending', async () => {
+  const say = textsIn('en')
+  const { cloud } = program.cloud
+  const { id } = projects(cloud).find(({ name }) => name === 'Website relaunch')!
+  const openProject = () => program.goTo(`/o/acme/w/default/projects/${id}`)
+  const page = await program.open()
+  await program.signIn('ada')
+  await openProject()
+  const addCard = page.getByRole('button', { name: say('card.addCard') }).first()
+  await addCard.click()
+  await page.keyboard.type('Half a ti')
+  // Quitting waits for the cloud to take it.
+  cloud.faults.add({ method: 'PATCH', path: '/auth/me/preferences', kind: 'hang' })
+  await page.evaluate(() => {
+    const body = { kind: 'text', text: '{}' } as const
+    void window.quillon!.api.fetch({ path: '/auth/me/preferences', method: 'PATCH', body })
+  })
+  process.kill(program.pid!, 'SIGTERM')
+
+  const opened = await program.open()
+  expect(program.output).toContain('still ending')
+  await opened.waitForURL(/#\/o\//)
+  await openProject()
+  await expect.poll(() => opened.getByLabel(say('card.titlePlaceholder')).inputValue()).toBe('Half a ti')
 })
 
 it('says what is wrong when it is no other program', async () => {
