@@ -16,9 +16,8 @@ import type { ScopeColumn } from '../../../api/project-columns.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
-import { registerSignOutReset } from '../../../core/sign-out.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
+import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
 import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
 import { tasksInColumn } from '../logic/placements.ts'
@@ -71,10 +70,6 @@ function columnOfCopy(
     })?.id
 }
 
-/** Copies without an answer: pressed again, they are the same ones. */
-const copies = new Map<string, Attempt>()
-registerSignOutReset(() => copies.clear())
-
 /** Of which card the last failure was told. */
 const told: { about: unknown } = { about: undefined }
 
@@ -121,17 +116,19 @@ export function cardOperations(desk: CardDesk): CardOperations {
         () => {},
       )
 
-  const create = async (input: CardInput, columnId: string | undefined, attempt: Attempt) => {
+  /** What outlives the page brings its own attempt. */
+  const create = async (input: CardInput, columnId: string | undefined, attempt?: Attempt) => {
     const title = input.title.trim()
-    const card = await sendOnce(
-      attempt,
-      () => (columnId ? createCardInColumn(...at, columnId, input) : createCard(...at, { ...input, scopeId })),
-      {
-        known: known.areCardsLoading() ? undefined : known.cards(),
-        list: async () => (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data,
-        isIt: (one) => one.title === title && (one.description ?? '') === (input.description?.trim() ?? ''),
-      },
-    )
+    const make = () =>
+      columnId ? createCardInColumn(...at, columnId, input) : createCard(...at, { ...input, scopeId })
+    const look = {
+      known: known.areCardsLoading() ? undefined : known.cards(),
+      list: async () => (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data,
+      isIt: (one: Card) => one.title === title && (one.description ?? '') === (input.description?.trim() ?? ''),
+    }
+    const card = await (attempt
+      ? sendOnce(attempt, make, look)
+      : makeOnce(['card', ...at, scopeId, columnId, input], make, look))
     cards.change(takeCard(card))
     if (!scopeId) return
     const tasks = lists.tasks(scopeId)
@@ -172,11 +169,7 @@ export function cardOperations(desk: CardDesk): CardOperations {
     const columnId = columnOfCopy(card, place ? place.columnId : undefined, columns, known.progressStatuses())
     if (!columnId && columns.length) throw new UserFacingError(text('card.duplicateNeedsInitialColumn'))
     const title = buildCopyTitle(card.title, text('common.untitled'), text('card.duplicateCopyMark'))
-    const name = JSON.stringify([card.id, title])
-    const attempt = copies.get(name) ?? { key: crypto.randomUUID() }
-    copies.set(name, attempt)
-    await create(buildCardCopyInput(card, title), columnId, attempt)
-    copies.delete(name)
+    await create(buildCardCopyInput(card, title), columnId)
   }
 
   return {
