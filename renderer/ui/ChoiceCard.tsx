@@ -32,7 +32,7 @@ export function ChoiceCard({ title, description, meta, icon, badge, isChosen, di
   const content = (
     <>
       {icon}
-      <span className="grid min-w-0 flex-1 grid-cols-1 content-start">
+      <span className="grid min-w-0 flex-1 content-start">
         <span className="flex items-start gap-2">
           <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2 gap-y-1 leading-5 font-medium">
             {title}

@@ -9,7 +9,7 @@ interface SectionProps {
 }
 
 export const OrchestrationSection = ({ title, description, children }: SectionProps) => (
-  <section className="grid grid-cols-1 content-start gap-2">
+  <section className="grid content-start gap-2">
     <div>
       <SectionHeading title={title} />
       {description && <p className="text-xs leading-4.5 text-muted">{description}</p>}

@@ -153,7 +153,7 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
         )}
       </div>
       <ScrollArea place={`roadmap ${place.projectId}`}>
-        <div className="mx-auto grid max-w-260 grid-cols-1 gap-4 p-6">
+        <div className="mx-auto grid max-w-260 gap-4 p-6">
           {isAsking && (
             <AiDirection
               {...{ proposal, onGenerate }}

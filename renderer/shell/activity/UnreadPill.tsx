@@ -12,7 +12,7 @@ export const UnreadPill = ({ count, most, className = '' }: Props) =>
   count > 0 && (
     <span
       aria-hidden
-      className={`pointer-events-none grid h-4 min-w-4 place-items-center rounded-full bg-accent-fill px-1 text-3xs leading-none font-semibold text-white tabular-nums ${className}`}
+      className={`pointer-events-none flex h-4 min-w-4 items-center justify-center rounded-full bg-accent-fill px-1 text-3xs leading-none font-semibold text-white tabular-nums ${className}`}
     >
       {shortCount(count, most)}
     </span>

@@ -15,10 +15,10 @@ export function AdminNavigation({ tab, onTabChange }: Props) {
   const t = useText()
   const unread = useFeedback()?.adminUnread ?? 0
   return (
-    <nav aria-label={t('admin.nav.administration')} className="grid grid-cols-1 gap-3">
+    <nav aria-label={t('admin.nav.administration')} className="grid gap-3">
       <p className="px-2 font-semibold">{t('admin.nav.administration')}</p>
       {ADMIN_NAV_GROUPS.map(({ title, tabs }) => (
-        <div key={title} className="grid grid-cols-1 gap-px">
+        <div key={title} className="grid gap-px">
           <SidebarSectionHeader>{t(title)}</SidebarSectionHeader>
           {tabs.map(({ id, label, icon: Icon }) => (
             <button

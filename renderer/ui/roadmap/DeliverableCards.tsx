@@ -49,7 +49,7 @@ export function DeliverableCardList({ cards, deliverableId, roadmap, onMove, ...
   const t = useText()
   if (!cards.length) return <p className="text-xs text-muted">{t('roadmapView.noLinkedCard')}</p>
   return (
-    <ul className="grid grid-cols-1 gap-1">
+    <ul className="grid gap-1">
       {cards.map((card) => (
         <li key={card.id} className="flex min-w-0 flex-wrap items-center gap-2">
           <CardButton card={card} onOpen={onOpenCard} />
@@ -101,7 +101,7 @@ export function UnlinkedCardList({ cards, hasMore, danglingLinks, roadmap, onLin
       {!isCollapsed && (
         <>
           <p className="mb-2 text-xs leading-4.5 text-muted">{t('roadmapView.unlinkedHint')}</p>
-          <ul className="grid grid-cols-1 gap-1">
+          <ul className="grid gap-1">
             <LongRows items={cards} idOf={({ id }) => id} rowHeight={36}>
               {(card) => (
                 <li className="flex min-w-0 flex-wrap items-center gap-2">

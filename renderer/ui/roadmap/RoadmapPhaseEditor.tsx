@@ -26,7 +26,7 @@ export function RoadmapPhaseEditor({ phases, onChange, disabled = false }: Props
   }
   return (
     <div className="grid justify-items-start gap-3">
-      <ol className="grid w-full grid-cols-1 gap-3 empty:hidden">
+      <ol className="grid w-full gap-3 empty:hidden">
         {phases.map((phase, index) => (
           <RoadmapPhaseRow
             key={phase.id}

@@ -78,7 +78,7 @@ export function OpenRun({ listed, orgSlug, wsSlug, proposals, activity, isCancel
       </ScreenHeader>
       {run ? (
         <ScrollArea place={`run ${listed.id}`} className="px-4 py-3">
-          <div className="grid grid-cols-1 gap-4">
+          <div className="grid gap-4">
             {listed.status === 'running' && <Interrupted run={listed} />}
             <RunStory followed={followed} proposals={proposals} onAnswer={activity.answer} />
             <ToolCalls run={run} />

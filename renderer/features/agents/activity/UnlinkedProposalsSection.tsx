@@ -44,7 +44,7 @@ export function UnlinkedProposalsSection({ orgSlug, wsSlug, proposals, onAnswer 
     <section className="max-h-2/5 shrink-0 overflow-y-auto border-b border-line px-4 py-3">
       <SectionHeading title={t('aiActivity.unlinkedProposalsTitle')} count={proposals.length} />
       <p className="mb-2 text-xs text-muted">{t('aiActivity.unlinkedProposalsDetail')}</p>
-      <div className="relative grid grid-cols-1 gap-2">
+      <div className="relative grid gap-2">
         {proposals.map((proposal) => (
           <Approval
             key={proposal.id}

@@ -33,7 +33,7 @@ export function AgentMcpSection({ agent, orgSlug, wsSlug, canManage }: Props) {
     setAsking(false)
   }
   return (
-    <section className="grid grid-cols-1 gap-2">
+    <section className="grid gap-2">
       <div className="flex flex-wrap items-center gap-2">
         <h4 className="min-w-0 flex-1 text-xs leading-4 font-semibold text-muted">{t('agent.label.mcpConfig')}</h4>
         <CopyButton

@@ -39,7 +39,7 @@ export function TokenDialog({ issued, onClosed, isGuarded = false }: Props) {
           </div>
         }
       >
-        <div className="grid grid-cols-1 gap-3">
+        <div className="grid gap-3">
           <Callout tone="warning">{t('agent.hint.tokenWarning')}</Callout>
           <TokenBox
             token={issued.token}

@@ -37,9 +37,9 @@ export function AdvancedOptions({ creation }: { creation: Creation }) {
         )}
       </button>
       {isAdvanced && (
-        <div id={contentId} className="@container grid grid-cols-1 gap-5 border-t border-line p-3">
-          <div className="grid grid-cols-1 gap-5 @lg:grid-cols-2">
-            <div className="grid grid-cols-1 content-start gap-3">
+        <div id={contentId} className="@container grid gap-5 border-t border-line p-3">
+          <div className="grid gap-5 @lg:grid-cols-2">
+            <div className="grid content-start gap-3">
               <SectionHeading title={t('agent.section.roleAutonomy')} level={3} />
               <RoleField
                 roles={roles}
@@ -63,7 +63,7 @@ export function AdvancedOptions({ creation }: { creation: Creation }) {
                 onChange={({ target }) => change({ slug: target.value, isSlugTyped: true })}
               />
             </div>
-            <div className="grid grid-cols-1 content-start gap-4 @lg:pt-11">
+            <div className="grid content-start gap-4 @lg:pt-11">
               <AgentChatScopeControl
                 value={draft.chatReadScope}
                 disabled={disabled}

@@ -62,7 +62,7 @@ function TemplateTile({ template, isShown, onChoose }: TileProps) {
   )
 }
 
-const COLUMNS = 'grid grid-cols-1 items-start gap-4 @xl:grid-cols-[minmax(0,1fr)_17rem]'
+const COLUMNS = 'grid items-start gap-4 @xl:grid-cols-[minmax(0,1fr)_17rem]'
 
 /** The first step to an agent: what kind it shall be. */
 export function AgentTemplatePicker({ templates, loading, error, onRetry, onFromScratch, onApply }: Props) {
@@ -80,7 +80,7 @@ export function AgentTemplatePicker({ templates, loading, error, onRetry, onFrom
     setSection(null)
   }
   return (
-    <div className="@container grid grid-cols-1 gap-4">
+    <div className="@container grid gap-4">
       <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
         <div className="min-w-[min(100%,14rem)] flex-1">
           <h3 className="leading-6 font-semibold">{t('team.create.chooseTemplate')}</h3>
@@ -90,7 +90,7 @@ export function AgentTemplatePicker({ templates, loading, error, onRetry, onFrom
           {t('team.create.fromScratch')}
         </Button>
       </div>
-      <div className="grid grid-cols-1 gap-2">
+      <div className="grid gap-2">
         <SearchField className="w-full" value={search} onChange={setSearch} label={t('team.create.searchProfiles')} />
         <div role="group" aria-label={t('team.create.profileCategories')} className="flex flex-wrap gap-1.5">
           {TEMPLATE_FILTERS.map((one) => (
@@ -102,7 +102,7 @@ export function AgentTemplatePicker({ templates, loading, error, onRetry, onFrom
       </div>
       {loading ? (
         <div role="status" aria-label={t('common.loading')} className={COLUMNS}>
-          <div className="grid grid-cols-1 gap-2">
+          <div className="grid gap-2">
             {['a', 'b', 'c', 'd', 'e', 'f'].map((tile) => (
               <Skeleton key={tile} className="h-20 rounded-lg!" />
             ))}
@@ -113,7 +113,7 @@ export function AgentTemplatePicker({ templates, loading, error, onRetry, onFrom
         <PaneFailed description={error} onRetry={onRetry} />
       ) : shown ? (
         <div className={COLUMNS}>
-          <div className="grid grid-cols-1 gap-2">
+          <div className="grid gap-2">
             {shownTemplates.map((template) => (
               <TemplateTile
                 key={template.id}

@@ -57,16 +57,16 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
     <form
       id={id}
       noValidate
-      className="grid grid-cols-1 gap-5"
+      className="grid gap-5"
       onSubmit={(event) => {
         event.preventDefault()
         void creation.submitCreateAgent()
       }}
     >
       <Origin creation={creation} />
-      <section className="grid grid-cols-1 gap-3">
+      <section className="grid gap-3">
         <SectionHeading title={t('team.create.identity')} level={3} />
-        <div className="grid grid-cols-1 gap-1.5">
+        <div className="grid gap-1.5">
           <Input
             label={t('team.create.name')}
             placeholder={t('team.create.namePlaceholder')}
@@ -87,9 +87,9 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
           onChange={({ target }) => change({ description: target.value })}
         />
       </section>
-      <section className="grid grid-cols-1 gap-3">
+      <section className="grid gap-3">
         <SectionHeading title={t('team.create.whereItWorks')} level={3} />
-        <div className="grid grid-cols-1 gap-1.5">
+        <div className="grid gap-1.5">
           <ChoiceButtons
             label={t('agent.executionMode.label')}
             value={draft.executionMode}

@@ -14,7 +14,7 @@ export function CreatedAgent({ agent, token }: { agent: Agent; token: string }) 
   const { copied, copy } = useCopying<'config' | 'token'>(1600)
   const snippet = useMcpSnippet(agent.slug, token)
   const tokenPart = (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       <TokenBox
         token={token}
         label={t('common.copy')}
@@ -25,13 +25,13 @@ export function CreatedAgent({ agent, token }: { agent: Agent; token: string }) 
     </div>
   )
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       <Callout tone="success" role="status">
         <p className="font-semibold">{t('team.create.agentCreated', { name: agent.name })}</p>
         <p className="font-mono text-xs text-muted select-text">{agent.slug}</p>
       </Callout>
       {token && (agent.mcpOnly || executionModeOf(agent) === 'external_mcp') && (
-        <section className="grid grid-cols-1 gap-3">
+        <section className="grid gap-3">
           <div>
             <SectionHeading title={t('team.create.mcpConnectTitle')} level={3}>
               <CopyButton

@@ -30,7 +30,7 @@ function Preview({ template, section }: { template: AgentTemplate; section: Temp
       </div>
     )
   return (
-    <ul className="grid grid-cols-1 gap-2">
+    <ul className="grid gap-2">
       {template.toolRecommendations.map(({ toolId, required, decision }) => (
         <li key={toolId} className="flex items-center gap-2 text-xs leading-4.5">
           <span className="min-w-0 flex-1">
@@ -67,7 +67,7 @@ export function TemplateCard({ template, section, onSection, onApply }: Props) {
   }
   const first = template.toolRecommendations.slice(0, 3).map(({ toolId }) => toolLabel(t, toolId))
   return (
-    <section aria-label={name} className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-elevated p-4">
+    <section aria-label={name} className="grid gap-3 rounded-lg border border-line bg-elevated p-4">
       <div className="flex items-center gap-3">
         <span className="grid size-10 shrink-0 place-items-center rounded-full bg-ai/15 text-ai">
           <TemplateIcon icon={template.icon} size={18} />

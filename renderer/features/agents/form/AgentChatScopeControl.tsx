@@ -15,7 +15,7 @@ export function AgentChatScopeControl({ value, disabled = false, onChange }: Pro
   const t = useText()
   const hintId = useId()
   return (
-    <div className="grid grid-cols-1 gap-1.5">
+    <div className="grid gap-1.5">
       <SelectField
         label={t('agent.field.chatReadScope')}
         ariaDescribedBy={hintId}
@@ -24,7 +24,7 @@ export function AgentChatScopeControl({ value, disabled = false, onChange }: Pro
         options={CHAT_READ_SCOPES.map((scope) => ({ value: scope, label: t(`agent.chatReadScope.${scope}`) }))}
         onChange={onChange}
       />
-      <div id={hintId} className="grid grid-cols-1 gap-1 text-xs leading-4.5">
+      <div id={hintId} className="grid gap-1 text-xs leading-4.5">
         {CHAT_READ_SCOPES.includes(value) && <p className="text-muted">{t(`agent.chatReadScope.${value}.hint`)}</p>}
         {value !== 'channels' && (
           <p className="flex gap-1.5 text-warning">

@@ -52,7 +52,7 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
     requestAnimationFrame(focusLast)
   }
   return (
-    <section className="grid grid-cols-1 content-start gap-2">
+    <section className="grid content-start gap-2">
       <SectionHeading title={t(words.title)} level={level} {...(count > 0 && { count })}>
         {canEdit && (
           <Button variant="ghost" size="sm" disabled={disabled} onClick={add}>
@@ -64,7 +64,7 @@ export function EntryList({ kind, entries, onChange, canEdit, disabled = false, 
       {entries.length === 0 && (
         <p className="text-xs leading-4.5 text-muted">{t(canEdit ? words.empty : words.none)}</p>
       )}
-      <ol ref={list} className="grid grid-cols-1 gap-2">
+      <ol ref={list} className="grid gap-2">
         {entries.map((entry, at) => {
           const field = {
             'aria-label': `${t(words.title)} ${at + 1}`,

@@ -27,7 +27,7 @@ export function LocalRunnerLocation({ hosts, targetMode, hostId, disabled, ...ac
     return t(isOff ? 'agent.localRunner.location.machine.offline' : 'agent.localRunner.location.machine.online', words)
   }
   return (
-    <section className="grid grid-cols-1 gap-1.5">
+    <section className="grid gap-1.5">
       <span className="text-xs leading-4 font-semibold text-muted">{title}</span>
       <ChoiceButtons
         label={title}

@@ -64,7 +64,7 @@ export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
   const empty = error ?? t(EMPTY_TEXTS[kind] ?? EMPTY_TEXTS.none)
   const hint = kind === 'none' ? t('agent.localRunner.model.hint') : empty
   return (
-    <section className="grid grid-cols-1 gap-1.5">
+    <section className="grid gap-1.5">
       <div className="flex min-h-4 items-center gap-2 text-xs leading-4">
         <span className="font-semibold text-muted">{title}</span>
         {onRefresh && (

@@ -78,7 +78,7 @@ export function LocalRunnerTargetPicker(props: LocalRunnerTargetPickerProps) {
   useEffect(() => void takeHost(), [onlyHost])
 
   return (
-    <div className="@container grid grid-cols-1 gap-4">
+    <div className="@container grid gap-4">
       <div className={`grid items-start gap-4 ${layout === 'split' ? '@xl:grid-cols-[2fr_3fr]' : ''}`}>
         <LocalRunnerLocation
           hosts={catalog.hosts}
@@ -90,7 +90,7 @@ export function LocalRunnerTargetPicker(props: LocalRunnerTargetPickerProps) {
         />
         <LocalRunnerModelField {...props} disabled={disabled} onModelChange={changeModel} />
       </div>
-      <section className="grid grid-cols-1 gap-1.5">
+      <section className="grid gap-1.5">
         <div className="flex flex-wrap items-baseline gap-x-2 text-xs leading-4">
           <span className="font-semibold text-muted">{t('agent.localRunner.reasoning.title')}</span>
           {supported.length === 0 && (

@@ -16,7 +16,7 @@ export function AutonomyField({ value, disabled = false, onChange }: Props<Agent
   const t = useText()
   const hintId = useId()
   return (
-    <div className="grid grid-cols-1 gap-1.5">
+    <div className="grid gap-1.5">
       <SelectField
         label={t('agent.field.autonomyMode')}
         ariaDescribedBy={hintId}
@@ -48,7 +48,7 @@ export function ExecutionModeField({ value, disabled = false, onChange }: Props<
   const t = useText()
   const hintId = useId()
   return (
-    <div className="grid grid-cols-1 gap-1.5">
+    <div className="grid gap-1.5">
       <SelectField
         label={t('agent.executionMode.label')}
         ariaDescribedBy={hintId}

@@ -51,7 +51,7 @@ export function AiSourceField({ profiles, source, disabled = false, onChange }: 
   const { aiProfileMode: mode, aiProfileId: id } = source
   const hint = t(`agent.aiSourceHint.${mode}`)
   return (
-    <div className="grid grid-cols-1 gap-1.5">
+    <div className="grid gap-1.5">
       <SelectField
         label={t('agent.aiSource.label')}
         ariaDescribedBy={hintId}

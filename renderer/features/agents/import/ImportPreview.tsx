@@ -71,7 +71,7 @@ export function ImportPreview({ from, preview, library, mayEdit }: Props) {
   const { items, warnings, truncated, repository, ref } = preview
   const isApplying = from.running === 'apply'
   return (
-    <section className="grid grid-cols-1 gap-3">
+    <section className="grid gap-3">
       <div>
         <SectionHeading title={t('agent.instructions.import.detected', { count: items.length })} level={3}>
           {items.length > 0 && (
@@ -85,7 +85,7 @@ export function ImportPreview({ from, preview, library, mayEdit }: Props) {
         </p>
       </div>
       {items.length === 0 && <p className="text-muted">{t('agent.instructions.import.empty')}</p>}
-      <ul className="grid grid-cols-1 gap-2">
+      <ul className="grid gap-2">
         {items.map((item) => (
           <Item
             key={keyOfItem(item)}

@@ -52,7 +52,7 @@ function Reading({ from, skills, rules }: Pick<ImportProps, 'skills' | 'rules'> 
   return (
     <>
       <form
-        className="grid grid-cols-1 gap-1.5"
+        className="grid gap-1.5"
         noValidate
         onSubmit={(event) => {
           event.preventDefault()
@@ -102,7 +102,7 @@ export function ImportTab(props: ImportProps) {
   const { connection, source } = from
   return (
     <div className="relative min-h-0 flex-1 overflow-y-auto">
-      <div className="grid grid-cols-1 gap-4 p-5">
+      <div className="grid gap-4 p-5">
         <div>
           <SectionHeading title={t('agent.instructions.import.title')} level={3} />
           <p className="text-muted">{t('agent.instructions.import.description')}</p>
@@ -114,7 +114,7 @@ export function ImportTab(props: ImportProps) {
           onChange={from.chooseSource}
           panelId={PANEL}
         />
-        <div id={PANEL} role="tabpanel" aria-labelledby={`${PANEL}-${source}`} className="grid grid-cols-1 gap-4">
+        <div id={PANEL} role="tabpanel" aria-labelledby={`${PANEL}-${source}`} className="grid gap-4">
           {source === 'workspace' && connection.isAsking ? (
             <PaneLoading />
           ) : source === 'workspace' && !connection.isConnected ? (

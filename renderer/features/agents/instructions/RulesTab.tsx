@@ -86,7 +86,7 @@ export function RulesTab({ rules }: { rules: Rules }) {
       detailLabel={t('agent.instructions.rules.editorTitle', { number: rules.selected + 1 })}
       list={
         <>
-          <div className="grid grid-cols-1 gap-2 p-3">
+          <div className="grid gap-2 p-3">
             <SearchField
               className="w-full"
               label={t('agent.instructions.rules.search')}

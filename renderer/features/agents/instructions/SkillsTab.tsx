@@ -36,8 +36,8 @@ function SkillText({ skill, isHeld, isPending, mayEdit, onToggle }: DetailProps)
   const t = useText()
   return (
     <ScrollArea place={`agent skill ${skill.id}`} label={skill.name} className="p-5">
-      <div className="grid grid-cols-1 gap-4">
-        <div className="grid grid-cols-1 gap-2">
+      <div className="grid gap-4">
+        <div className="grid gap-2">
           <SectionHeading title={skill.name} level={3}>
             {skill.isBuiltin ? <BuiltinBadge /> : <Badge>{t('agent.instructions.skills.workspace')}</Badge>}
           </SectionHeading>
@@ -125,7 +125,7 @@ export function SkillsTab({ skills: { library, assigned }, hold, mayEdit }: Prop
       detailLabel={t('agent.instructions.skills.instructions')}
       list={
         <>
-          <div className="grid grid-cols-1 justify-items-start gap-2 p-3">
+          <div className="grid justify-items-start gap-2 p-3">
             <SearchField
               className="w-full"
               label={t('agent.instructions.skills.search')}

@@ -53,8 +53,8 @@ export default function LaunchAgentModal({ open, onClose, agents, missionObjecti
         </div>
       }
     >
-      <div className="grid grid-cols-1 gap-3">
-        <div className="grid grid-cols-1 gap-1.5">
+      <div className="grid gap-3">
+        <div className="grid gap-1.5">
           <SelectField
             label={t('cockpit.launchAgent.selectAgent')}
             value={agentId}

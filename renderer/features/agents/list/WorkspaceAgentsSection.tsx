@@ -34,7 +34,7 @@ export default function WorkspaceAgentsSection({ orgSlug, wsSlug }: Props) {
   if (!data && failure) return <PaneFailed description={failure} onRetry={reload} />
   if (!data) return <PaneLoading />
   return (
-    <section className="grid grid-cols-1 gap-4">
+    <section className="grid gap-4">
       {failure && (
         <RetryCallout onRetry={reload} isRetrying={isFetching}>
           {failure}

@@ -54,7 +54,7 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
   return (
     <section
       aria-label={t('team.detail.addMemory')}
-      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-elevated p-3"
+      className="grid gap-3 rounded-lg border border-line bg-elevated p-3"
     >
       <Input
         label={t('team.detail.memoryTitle')}

@@ -60,7 +60,7 @@ export function AgentMemoryDetailPanel({ memory, onDelete, onDeleted }: AgentMem
     setDeleting(false)
   }
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <PanelHeader title={memory.key}>
         <IconButton
           icon={isDeleting ? <Spinner /> : <Trash2 />}

@@ -57,7 +57,7 @@ function Consolidation({ orgSlug, wsSlug, agentConfigId, onClose, onApplied }: P
   const error = failure ?? preview.error
   const isEmpty = result ? COUNTERS.every(([name]) => result[name] === 0) : true
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <p className="text-muted">{t('memory.review.consolidateHint')}</p>
       {preview.isPending && (
         <p role="status" className="flex items-center gap-2">

@@ -13,7 +13,7 @@ export function MemoryEditFields({ draft, onChange }: Props) {
   const t = useText()
   const change = (changes: Partial<MemoryDraft>) => onChange({ ...draft, ...changes })
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <Input
         label={t('team.detail.memoryTitle')}
         value={draft.title}

@@ -54,11 +54,11 @@ export function MemoryRelations({ memory, isBusy, onKeepThis, onKeepOther }: Rel
   return (
     <section>
       <SectionHeading title={t('memory.review.conflictsTitle')} level={3} />
-      <ul className="grid grid-cols-1 gap-2">
+      <ul className="grid gap-2">
         {relations.map((relation) => (
           <li
             key={`${relation.type} ${relation.memoryId}`}
-            className="grid grid-cols-1 gap-2 rounded-lg border border-line bg-elevated p-3"
+            className="grid gap-2 rounded-lg border border-line bg-elevated p-3"
           >
             <p className="text-xs leading-4 text-muted">{t(labelOf(relation))}</p>
             <p className="flex items-center gap-2">
@@ -94,9 +94,9 @@ export function MemoryEvidence({ memory }: Props) {
       {evidences.length === 0 ? (
         <p className="text-xs text-muted">{t('memory.review.noEvidence')}</p>
       ) : (
-        <ul className="grid grid-cols-1 gap-2">
+        <ul className="grid gap-2">
           {evidences.map(({ id, type, createdAt, quote, sourceLabel }) => (
-            <li key={id} className="grid grid-cols-1 gap-1 rounded-lg border border-line bg-elevated p-3">
+            <li key={id} className="grid gap-1 rounded-lg border border-line bg-elevated p-3">
               <p className="flex justify-between gap-3 text-xs leading-4 text-muted">
                 <span>{type?.replaceAll('_', ' ')}</span>
                 <span>{formatTimeAgo(createdAt, now)}</span>

@@ -41,7 +41,7 @@ export function MemoryFilters({ filters, onChange }: Props) {
   const t = useText()
   const set = (changes: Partial<MemoryFilterState>) => onChange({ ...filters, ...changes })
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       <SearchField
         className="w-full"
         label={t('memory.review.searchPlaceholder')}

@@ -98,7 +98,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
     void run('resolve', () => resolveMemoryConflict(orgSlug, wsSlug, id, { winnerId, loserId, action: 'supersede' }))
   const icon = (action: Action, own: ReactNode) => (running === action ? <Spinner /> : own)
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <PanelHeader title={memory.title}>
         {mayUse && (
           <IconButton

@@ -73,7 +73,7 @@ function Memories({ items, isLoading, error, onRetry, onOpen }: ListProps) {
           {error}
         </RetryCallout>
       )}
-      <ul aria-busy={isLoading} className="grid grid-cols-1 gap-2">
+      <ul aria-busy={isLoading} className="grid gap-2">
         {items.map((memory) => (
           <MemoryRow key={memory.id} memory={memory} now={now} onOpen={() => onOpen(memory)} />
         ))}
@@ -113,7 +113,7 @@ function Review({ orgSlug, wsSlug, agentConfigId, mode = 'workspace', ...props }
       data: { memoryId: id, orgSlug, wsSlug },
     })
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <div>
         <SectionHeading
           title={

@@ -32,7 +32,7 @@ export function MemoryRow({ memory, now, onOpen }: Props) {
         type="button"
         onClick={onOpen}
         style={hueStyle(HORIZON_HUES[horizon])}
-        className="relative grid grid-cols-1 w-full gap-1.5 overflow-hidden rounded-lg border border-line bg-elevated py-2.5 pr-3 pl-4 text-left transition before:absolute before:inset-y-0 before:left-0 before:w-0.75 before:bg-(--hue) hover:border-line-strong hover:bg-hover"
+        className="relative grid w-full gap-1.5 overflow-hidden rounded-lg border border-line bg-elevated py-2.5 pr-3 pl-4 text-left transition before:absolute before:inset-y-0 before:left-0 before:w-0.75 before:bg-(--hue) hover:border-line-strong hover:bg-hover"
       >
         <span className="flex min-w-0 items-center gap-2">
           <span className="min-w-0 flex-1 truncate font-medium">{title}</span>

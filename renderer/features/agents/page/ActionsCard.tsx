@@ -62,7 +62,7 @@ export function ActionsCard({ back, ...given }: Props) {
   const isShown = useIsShown()
   return (
     <Surface className="px-4 pt-2 pb-4">
-      <section className="grid grid-cols-1 gap-1">
+      <section className="grid gap-1">
         <SectionHeading title={t('agent.section.actions')} />
         <Action
           icon={isRunning ? <RefreshCw aria-hidden className="animate-spin" /> : <KeyRound aria-hidden />}

@@ -31,7 +31,7 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
     return <AgentEditor {...{ orgSlug, wsSlug, agent, record, back }} roles={roles.data} profiles={profiles.data} />
   if (!error && (record.isLoading || (agent && (roles.isPending || profiles.isPending))))
     return (
-      <div role="status" className="grid grid-cols-1 gap-3 p-4">
+      <div role="status" className="grid gap-3 p-4">
         <h1 className="sr-only">{t('pageTitle.agent')}</h1>
         <span className="sr-only">{t('common.loading')}</span>
         {['identity', 'role', 'ai'].map((card) => (

@@ -57,7 +57,7 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
             <ArrowLeft size={14} aria-hidden />
             {t('agent.action.backToAgents')}
           </Link>
-          <div className="mt-2 grid grid-cols-1 gap-3">
+          <div className="mt-2 grid gap-3">
             <IdentityCard {...parts} />
             <RoleCard {...parts} roles={roles} />
             <AiCard {...parts} profiles={profiles} />

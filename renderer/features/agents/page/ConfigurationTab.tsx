@@ -19,7 +19,7 @@ interface Props {
 export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, canEdit }: Props) {
   const { form, change } = settings
   return (
-    <div className="@container grid grid-cols-1 gap-3">
+    <div className="@container grid gap-3">
       <Suspense>
         <ToolAccessSummaryCard
           {...{ orgSlug, wsSlug, agent }}
@@ -28,7 +28,7 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
           compact
         />
       </Suspense>
-      <div className="grid grid-cols-1 items-start gap-3 @2xl:grid-cols-2">
+      <div className="grid items-start gap-3 @2xl:grid-cols-2">
         <Surface className="px-4 pt-2 pb-4">
           <EntryList kind="rules" entries={form.rules} canEdit={canEdit} onChange={(rules) => change({ rules })} />
         </Surface>

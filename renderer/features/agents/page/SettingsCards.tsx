@@ -26,7 +26,7 @@ interface Props {
 
 const Card = ({ title, children }: { title: string; children: ReactNode }) => (
   <Surface className="px-4 pt-2 pb-4">
-    <section className="grid grid-cols-1 gap-2.5">
+    <section className="grid gap-2.5">
       <SectionHeading title={title} />
       {children}
     </section>
@@ -36,7 +36,7 @@ const Card = ({ title, children }: { title: string; children: ReactNode }) => (
 export function IdentityCard({ agent, settings: { form, problem, change }, canEdit }: Props) {
   const t = useText()
   return (
-    <Surface className="grid grid-cols-1 gap-3 p-4">
+    <Surface className="grid gap-3 p-4">
       <div className="flex items-center gap-3">
         <UserAvatar isAgent size="xl" />
         <div className="min-w-0">
@@ -96,7 +96,7 @@ const ACTIVATION_PROMPT =
 function OutsideTool({ slug }: Pick<Agent, 'slug'>) {
   const t = useText()
   return (
-    <div className="grid grid-cols-1 gap-1.5">
+    <div className="grid gap-1.5">
       <span className="text-xs leading-4 font-semibold text-muted">{t('agent.label.mcpConfig')}</span>
       <McpSnippet snippet={useMcpSnippet(slug, null)} />
       <span className="mt-1.5 text-xs leading-4 font-semibold text-muted">{t('agent.label.activationPrompt')}</span>

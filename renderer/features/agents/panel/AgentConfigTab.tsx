@@ -37,7 +37,7 @@ const SAVED_AFTER_MS = 600
 
 const Card = ({ title, children }: { title: string; children: ReactNode }) => (
   <Surface className="p-4">
-    <section className="grid grid-cols-1 gap-3">
+    <section className="grid gap-3">
       <SectionHeading title={title} level={3} />
       {children}
     </section>
@@ -57,7 +57,7 @@ const Tile = ({ icon, title, count, text, onOpen }: TileProps) => (
     type="button"
     disabled={!onOpen}
     onClick={onOpen}
-    className="grid grid-cols-1 min-w-0 content-start gap-1 rounded-lg border border-line bg-elevated p-3 text-left transition hover:border-line-strong hover:bg-hover disabled:pointer-events-none"
+    className="grid min-w-0 content-start gap-1 rounded-lg border border-line bg-elevated p-3 text-left transition hover:border-line-strong hover:bg-hover disabled:pointer-events-none"
   >
     <span className="flex items-center gap-2 font-medium [&>svg]:text-faint">
       {icon}
@@ -126,7 +126,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
   const isCloud = form.executionMode === 'cloud'
   const missing = isChanged && localRunnerProblem(form)
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <Card title={t('agent.section.roleAutonomy')}>
         <AutonomyField
           value={form.autonomyMode}

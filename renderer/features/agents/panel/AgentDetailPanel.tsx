@@ -42,7 +42,7 @@ function AgentDetail({ agentId, orgSlug, wsSlug, ...host }: AgentDetailPanelProp
   const { agent } = record
   const isMaker = agent !== undefined && agent.createdById === user?.id
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {agent && <AgentHead agent={agent} record={record} />}
       <Tabs
         className="px-0"

@@ -48,12 +48,12 @@ export function AgentHead({ agent, record }: Props) {
     }
   }
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       <div className="flex items-start gap-3">
         <span className="grid size-10 shrink-0 place-items-center rounded-full bg-ai/15 text-ai">
           <Bot size={18} aria-hidden />
         </span>
-        <div className="grid grid-cols-1 min-w-0 flex-1 gap-2">
+        <div className="grid min-w-0 flex-1 gap-2">
           <div className="flex flex-wrap gap-2">
             {agent.isSystem && <Badge variant="ai">{t('team.agents.system')}</Badge>}
             <AgentStatusBadge status={agent.status} />

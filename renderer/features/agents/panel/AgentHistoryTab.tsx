@@ -35,7 +35,7 @@ export function AgentHistoryTab({ agentId, orgSlug, wsSlug }: Props) {
   if (data.items.length === 0) return <PaneEmpty icon={<History aria-hidden />} title={t('team.detail.noHistory')} />
   const pages = Math.ceil(data.total / PAGE)
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       {message && (
         <RetryCallout tone="warning" onRetry={refetch}>
           {message}

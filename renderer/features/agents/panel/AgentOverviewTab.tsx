@@ -112,7 +112,7 @@ interface Props extends Place {
 export function AgentOverviewTab({ agent, stats, isLoading, error, onRetry, teams, onTeamsUpdated, ...props }: Props) {
   const { agentId, orgSlug, wsSlug, onShowAll } = props
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       {stats ? (
         <Figures stats={stats} />
       ) : isLoading ? (

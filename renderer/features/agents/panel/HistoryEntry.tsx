@@ -55,7 +55,7 @@ interface Props {
 export function HistoryEntry({ entry, orgSlug, wsSlug, onOpenPicture }: Props) {
   const { id, status, summary, screenshots, durationMs, startedAt, cardId, projectId } = entry
   return (
-    <li className="grid grid-cols-1 gap-2 border-t border-line py-2.5 first:border-t-0">
+    <li className="grid gap-2 border-t border-line py-2.5 first:border-t-0">
       <div className="flex min-w-0 items-center gap-3">
         <EntryStatus status={status} />
         <span className="min-w-0 flex-1 truncate">{summary}</span>

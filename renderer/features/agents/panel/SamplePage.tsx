@@ -21,7 +21,7 @@ type Place = ReturnType<typeof useWorkspaceSlugs>
 function Runs({ agent, orgSlug, wsSlug }: Place & { agent: Agent }) {
   const work = useAgentRuns(orgSlug, wsSlug, agent, true)
   return (
-    <section className="grid grid-cols-1 gap-3" aria-label={phrase('Runs of ', agent.name)}>
+    <section className="grid gap-3" aria-label={phrase('Runs of ', agent.name)}>
       <div className="flex justify-end">
         <NewRunButton orgSlug={orgSlug} wsSlug={wsSlug} agent={agent} onLaunch={work.launch} />
       </div>
@@ -63,7 +63,7 @@ function Sample({ orgSlug, wsSlug }: Place) {
   if (!agent) return null
   return (
     <div className="relative h-full overflow-y-auto">
-      <div className="mx-auto grid grid-cols-1 max-w-4xl gap-4 p-4">
+      <div className="mx-auto grid max-w-4xl gap-4 p-4">
         <h1 className="text-base font-semibold">Agents</h1>
         <Segments
           label="Agent"

@@ -27,7 +27,7 @@ function OpenMission({ orgSlug, wsSlug, work, mission }: Props & { mission: Miss
   const { run, isLoading, error, reload } = followed
   if (run)
     return (
-      <div className="grid grid-cols-1 gap-3">
+      <div className="grid gap-3">
         <RunStory
           followed={followed}
           proposals={work.proposals.filter(({ missionRunId }) => missionRunId === mission.id)}

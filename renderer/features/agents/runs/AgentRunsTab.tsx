@@ -30,7 +30,7 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
   const isOfRun = ({ missionRunId }: ToolProposal) => work.runs.some(({ runId }) => runId === missionRunId)
   const unlinked = unlinkedProposals(work.proposals, missions).filter((proposal) => !isOfRun(proposal))
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       {error && <RetryCallout onRetry={work.reload}>{error}</RetryCallout>}
       {isCloud && (
         <section>
@@ -44,7 +44,7 @@ export function AgentRunsTab({ orgSlug, wsSlug, executionMode, work }: Props) {
         </section>
       )}
       {unlinked.length > 0 && (
-        <section className="grid grid-cols-1 gap-2">
+        <section className="grid gap-2">
           <SectionHeading title={t('agent.proposals.title')} count={unlinked.length} />
           {unlinked.map((proposal) => (
             <Approval

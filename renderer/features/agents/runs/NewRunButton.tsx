@@ -79,7 +79,7 @@ export function NewRunButton({ orgSlug, wsSlug, agent, onLaunch }: Props) {
           </div>
         }
       >
-        <div className="grid grid-cols-1 gap-3">
+        <div className="grid gap-3">
           <Textarea
             id="agent-run-objective"
             label={t('agent.field.objective')}

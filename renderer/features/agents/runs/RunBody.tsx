@@ -25,7 +25,7 @@ function Plan({ steps, readFirstTargets }: NonNullable<AgentRun['plan']>) {
   const t = useText()
   return (
     <Fold title={t('agents.run.plan')} count={t('agents.run.stepsCount', { count: steps.length })} level={4}>
-      <ol className="grid grid-cols-1 gap-1">
+      <ol className="grid gap-1">
         {steps.map(({ description, toolsNeeded }, at) => (
           // oxlint-disable-next-line react/no-array-index-key -- a plan never changes
           <li key={at} className="flex gap-2 wrap-anywhere">
@@ -62,7 +62,7 @@ function Step({ run, step, proposals, onAnswer }: StepProps) {
       <span className={`grid size-6 shrink-0 place-items-center rounded-full ${look}`}>
         <Icon size={12} aria-hidden />
       </span>
-      <div className="grid grid-cols-1 min-w-0 flex-1 gap-1 pt-0.5">
+      <div className="grid min-w-0 flex-1 gap-1 pt-0.5">
         <p className="flex items-center gap-2 font-mono text-xs leading-5">
           <span className="truncate">{toolId}</span>
           {asked ? (
@@ -96,7 +96,7 @@ export function RunBody(props: Props) {
   const t = useText()
   const { plan, steps, review, summary, status } = props.run
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       {plan && plan.steps.length > 0 && <Plan {...plan} />}
       {steps.length > 0 && (
         <ol>

@@ -15,7 +15,7 @@ interface PointsProps {
 const Points = ({ title, points, icon, className = '' }: PointsProps) => (
   <>
     <h5 className="mt-1.5 text-xs leading-5 font-semibold text-muted">{title}</h5>
-    <ul className={`grid grid-cols-1 gap-0.5 [&_svg]:mt-0.5 [&_svg]:shrink-0 ${className}`}>
+    <ul className={`grid gap-0.5 [&_svg]:mt-0.5 [&_svg]:shrink-0 ${className}`}>
       {points.map((point, at) => (
         // oxlint-disable-next-line react/no-array-index-key -- the list never changes
         <li key={at} className="flex gap-2 wrap-anywhere">

@@ -13,7 +13,7 @@ export function CategoryChips({ category, onChange }: Props) {
   const t = useText()
   const labelId = useId()
   return (
-    <div role="group" aria-labelledby={labelId} className="grid grid-cols-1 gap-1.5">
+    <div role="group" aria-labelledby={labelId} className="grid gap-1.5">
       <span id={labelId} className="text-xs leading-4 font-semibold text-muted">
         {t('skills.form.category')}
       </span>

@@ -68,8 +68,8 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
         <SectionHeading title={t('skills.createSkill')}>
           <IconButton icon={<X />} label={t('common.close')} size="sm" onClick={close} />
         </SectionHeading>
-        <div className="mt-2 grid grid-cols-1 min-w-0 gap-3">
-          <div className="grid grid-cols-1 gap-3 sm:grid-cols-2">
+        <div className="mt-2 grid min-w-0 gap-3">
+          <div className="grid gap-3 sm:grid-cols-2">
             <Input
               label={t('skills.form.name')}
               placeholder={t('skills.form.namePlaceholder')}
@@ -93,7 +93,7 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
             value={description}
             onChange={({ target }) => change({ description: target.value })}
           />
-          <div className="grid grid-cols-1 gap-1.5">
+          <div className="grid gap-1.5">
             <Textarea
               label={t('skills.form.prompt')}
               placeholder={t('skills.form.promptPlaceholder')}

@@ -24,7 +24,7 @@ function Summary({ skill }: { skill: Skill }) {
   const t = useText()
   const { isBuiltin, category, description, agentCount } = skill
   return (
-    <div className="grid grid-cols-1 gap-2 rounded-lg border border-line bg-elevated p-3">
+    <div className="grid gap-2 rounded-lg border border-line bg-elevated p-3">
       <div className="flex flex-wrap items-center gap-2">
         {isBuiltin && (
           <Tooltip text={t('skills.builtinTooltip')}>
@@ -51,11 +51,11 @@ export function SkillDetail({ skill, mayDelete, onClose, onDelete, children }: P
   if (!shown) return null
   return (
     <SlidePanel open={skill !== undefined} onClose={onClose} title={shown.name} width={480}>
-      <div className="grid grid-cols-1 gap-5">
+      <div className="grid gap-5">
         <Summary skill={shown} />
         {children(shown)}
         {mayDelete && !shown.isBuiltin && (
-          <section className="grid grid-cols-1 justify-items-start gap-2">
+          <section className="grid justify-items-start gap-2">
             <SectionHeading title={t('skills.panel.dangerZone')} level={3} />
             <Button variant="danger" onClick={onDelete}>
               <Trash2 size={14} aria-hidden />

@@ -53,7 +53,7 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
         </pre>
       </section>
       {mayEdit && (
-        <section className="grid grid-cols-1 gap-3">
+        <section className="grid gap-3">
           <SectionHeading title={t('skills.panel.editSection')} level={3}>
             <AutosaveStatus
               state={state}

@@ -37,7 +37,7 @@ export function CardOverview({ structure, writes }: Props) {
   const rows = ROWS.filter(isShown)
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
-      <div className="grid grid-cols-1 gap-5 p-5">
+      <div className="grid gap-5 p-5">
         <ArchivedNotice />
         <CardIntro writes={writes} />
         {structure && !card.description?.trim() && (
@@ -54,7 +54,7 @@ export function CardOverview({ structure, writes }: Props) {
           </Callout>
         )}
         {properties.length > 0 && (
-          <div className="grid grid-cols-1 gap-x-3 gap-y-4 sm:grid-cols-2">
+          <div className="grid gap-x-3 gap-y-4 sm:grid-cols-2">
             {properties.map((part) => (
               <div key={part} className={`min-w-0 ${WIDE.has(part) ? 'sm:col-span-2' : ''}`}>
                 {createElement(CARD_SECTIONS[part]!)}

@@ -14,7 +14,7 @@ export function WorkflowScreen() {
   const [generation, setGeneration] = useState(0)
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
-      <div className="grid grid-cols-1 gap-5 p-5">
+      <div className="grid gap-5 p-5">
         <Suspense fallback={<PaneLoading rows={1} />}>
           <PipelineContextControls
             chromeless

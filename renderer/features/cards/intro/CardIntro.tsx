@@ -17,7 +17,7 @@ export function CardIntro({ writes }: { writes: number }) {
   }
   const labels = card.labelIds.flatMap((id) => project.labels.find((label) => label.id === id) ?? [])
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       <CardLabels labels={labels} />
       <TitleField onEnter={() => setEditing(true)} />
       <Description

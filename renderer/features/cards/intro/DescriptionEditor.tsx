@@ -124,7 +124,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     void finish()
   }
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       {theirs !== null && (
         <ConflictNotice
           title={t('cardModal.descriptionConflict.title')}

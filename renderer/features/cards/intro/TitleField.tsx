@@ -74,12 +74,12 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   const isUnsaved = hasFailed && isChanged
   if (!can.edit)
     return (
-      <div className="grid grid-cols-1">
+      <div className="grid">
         <h3 className={TEXT}>{card.title || t('common.untitled')}</h3>
       </div>
     )
   return (
-    <div className="-mx-1.5 grid grid-cols-1 rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
+    <div className="-mx-1.5 grid rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
       <textarea
         rows={1}
         data-voice-dictation-allow="true"

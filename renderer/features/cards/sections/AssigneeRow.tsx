@@ -23,7 +23,7 @@ export function AssigneeRow() {
           missingHint={t('card.assigneeOutsideProject')}
         />
       ) : (
-        <ul className="grid grid-cols-1 gap-1.5">
+        <ul className="grid gap-1.5">
           {assignees.map((person) => (
             <li key={person.userId} className="flex min-w-0 items-center gap-2">
               <UserAvatar {...person} seed={person.userId} size="sm" />

@@ -89,7 +89,7 @@ export function CardDocumentsPanel() {
     </Button>
   )
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {documents.error && <RetryCallout onRetry={reload}>{documents.error}</RetryCallout>}
       {direct.length > 0 ? (
         <section>

@@ -38,7 +38,7 @@ export function CardRelationsEditor() {
 
   if (state.isLoading) return <PaneLoading rows={3} />
   return (
-    <div ref={place} data-card-relations className="grid grid-cols-1 gap-4">
+    <div ref={place} data-card-relations className="grid gap-4">
       <div role="status" className={busy ? 'flex items-center gap-2 text-xs text-muted' : 'sr-only'}>
         {busy && (
           <>

@@ -66,7 +66,7 @@ export function CardResourcesSection() {
   }
   const count = attachments.length + mediaAssets.length
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       {files.error && <RetryCallout onRetry={files.retry}>{files.error}</RetryCallout>}
       {failure && (
         <Callout tone="error" role="alert">

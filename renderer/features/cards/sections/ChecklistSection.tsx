@@ -30,7 +30,7 @@ export function ChecklistSection() {
   // The panel around it says what it is.
   if (item === 'checklist')
     return (
-      <div className="grid grid-cols-1 gap-2">
+      <div className="grid gap-2">
         {items.length > 0 && <ProgressBar done={done} total={items.length} />}
         {steps}
       </div>

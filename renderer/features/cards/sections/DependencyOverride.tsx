@@ -46,7 +46,7 @@ export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
     close()
   }
   return (
-    <div className="grid grid-cols-1 gap-3 border-t border-line pt-4">
+    <div className="grid gap-3 border-t border-line pt-4">
       <Button
         ref={toggle}
         size="sm"
@@ -61,7 +61,7 @@ export function DependencyOverride({ isLocked }: { isLocked: boolean }) {
       {isOpen && (
         // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes the form, wherever the focus is in it
         <form
-          className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-surface p-3"
+          className="grid gap-3 rounded-lg border border-line bg-surface p-3"
           onKeyDown={onKeyDown}
           onSubmit={(event) => {
             event.preventDefault()

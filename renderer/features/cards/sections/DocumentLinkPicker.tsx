@@ -144,7 +144,7 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
         </div>
       }
     >
-      <div className="grid grid-cols-1 gap-3">
+      <div className="grid gap-3">
         <SearchField
           className="w-full"
           label={t('documentPicker.searchPlaceholder')}

@@ -15,7 +15,7 @@ export function PropertyCell({ label, fields, children }: Props) {
   const { card, can, save } = useCardDetail()
   const isOwn = card.parentTaskId !== null && fields.some((field) => card.inheritanceState?.overrides[field])
   return (
-    <div role="group" aria-label={label} className="grid grid-cols-1 gap-1.5">
+    <div role="group" aria-label={label} className="grid gap-1.5">
       <div className="flex min-h-4 items-center gap-2 text-xs leading-4">
         <span aria-hidden className="font-semibold text-muted">
           {label}

@@ -40,11 +40,7 @@ export function RelationForm({ relations, isBusy, onPick, onClose }: Props) {
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- Escape closes the form, wherever the focus is in it
-    <div
-      ref={place}
-      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-surface p-3"
-      onKeyDown={onKeyDown}
-    >
+    <div ref={place} className="grid gap-3 rounded-lg border border-line bg-surface p-3" onKeyDown={onKeyDown}>
       <div role="group" aria-label={t('relation.kind')} className="flex flex-wrap gap-1.5">
         {KINDS.map((name) => (
           <FilterChip key={name} isOn={kind === name} onChange={() => setKind(name)}>

@@ -76,7 +76,7 @@ export function SubtaskList() {
   if (isLoading) return <PaneLoading rows={3} />
   const done = subtasks.filter(({ status }) => status === 'done').length
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       {(failure ?? error) && (
         <RetryCallout onRetry={failure ? undefined : list.reload}>{failure ?? error}</RetryCallout>
       )}

@@ -27,7 +27,7 @@ export function WorkflowButton({ card, project, canEdit, onSaved }: Props) {
     <>
       <IconButton icon={<Workflow />} label={t('pipelines.context.cardButtonTooltip')} onClick={() => setOpen(true)} />
       <Modal isOpen={isOpen} size="sm" title={t('pipelines.context.cardTitle')} onClose={() => setOpen(false)}>
-        <div className="grid grid-cols-1 gap-4">
+        <div className="grid gap-4">
           <p className="text-muted">
             {t('pipelines.context.cardPopoverBody')} {t('pipelines.context.cardWillUse')}
           </p>

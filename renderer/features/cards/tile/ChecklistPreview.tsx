@@ -15,7 +15,7 @@ export function ChecklistPreview({ items, onToggle }: Props) {
   const t = useText()
   const left = items.length - SHOWN
   return (
-    <div className="grid grid-cols-1 gap-1">
+    <div className="grid gap-1">
       <ProgressBar done={items.filter(({ done }) => done).length} total={items.length} showCount={false} />
       <ul className="text-xs leading-5.5">
         {items.slice(0, SHOWN).map((item) => (

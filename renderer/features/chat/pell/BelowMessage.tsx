@@ -46,7 +46,7 @@ export default function BelowMessage({ chat, message, isLatestOfAgents, isLatest
 
   const isClosed = !chat.rights.write || guidingIn !== null || isBusy
   return (
-    <div className="mt-2 grid min-w-0 grid-cols-1 gap-2.5">
+    <div className="mt-2 grid min-w-0 gap-2.5">
       {hasWelcome && <PellWelcomeActions chat={chat} metadata={message.metadata} />}
       {guide && guide.choices.length > 0 && (
         <PellGuideChoices chat={chat} message={message} state={guide} disabled={isClosed || !isLatestGuide} />

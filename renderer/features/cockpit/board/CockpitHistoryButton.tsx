@@ -87,7 +87,7 @@ function Snapshots({
         </RetryCallout>
       )}
       {earlier.length === 0 && <PaneEmpty title={t('cockpit.history.empty')} />}
-      <ul className="grid max-h-72 grid-cols-1 overflow-y-auto">
+      <ul className="grid max-h-72 overflow-y-auto">
         {earlier.map((snapshot) => (
           <SnapshotRow
             key={snapshot.id}
@@ -132,7 +132,7 @@ export function CockpitHistoryButton(props: Props) {
       </Button>
       {isOpen && (
         <Popover label={t('cockpit.history.title')} anchorRef={button} isAtEnd onClose={() => setOpen(false)}>
-          <div ref={panel} tabIndex={-1} className="grid w-84 grid-cols-1 gap-2 outline-none">
+          <div ref={panel} tabIndex={-1} className="grid w-84 gap-2 outline-none">
             <h3 className="px-2 font-semibold">{t('cockpit.history.title')}</h3>
             <Snapshots {...props} onDone={close} />
           </div>

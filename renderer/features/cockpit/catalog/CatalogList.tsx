@@ -33,12 +33,12 @@ interface SectionProps {
 }
 
 const Section = ({ title, hint, count, children }: SectionProps) => (
-  <section className="grid grid-cols-1 gap-2">
+  <section className="grid gap-2">
     <div>
       <SectionHeading title={title} count={count} level={3} />
       {hint && <p className="text-xs text-muted">{hint}</p>}
     </div>
-    <ul className="grid grid-cols-1 gap-2 sm:grid-cols-2">{children}</ul>
+    <ul className="grid gap-2 sm:grid-cols-2">{children}</ul>
   </section>
 )
 
@@ -72,7 +72,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
       />
     ))
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <div className="grid gap-2">
         <div className="flex flex-wrap items-center gap-2">
           <SearchField
@@ -98,7 +98,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
         </p>
       </div>
       <div className="flex gap-6">
-        <div className="grid min-w-0 flex-1 grid-cols-1 content-start gap-5">
+        <div className="grid min-w-0 flex-1 content-start gap-5">
           {isPlain && onApplyPreset && COCKPIT_PRESETS.length > 0 && (
             <Section title={t('cockpit.presets.title')} hint={t('cockpit.presets.hint')} count={COCKPIT_PRESETS.length}>
               {COCKPIT_PRESETS.map((preset) => (

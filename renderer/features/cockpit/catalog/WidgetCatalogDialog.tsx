@@ -78,7 +78,7 @@ function Catalog({ place, lockProjectId, onAdd, onApplyPreset, onClose, ...list 
   return (
     <div ref={box}>
       {draft && (
-        <div className="grid grid-cols-1 gap-4">
+        <div className="grid gap-4">
           <div className="flex items-center gap-2">
             <Button variant="ghost" size="sm" onClick={() => setDraft(null)}>
               <ArrowLeft size={14} aria-hidden />

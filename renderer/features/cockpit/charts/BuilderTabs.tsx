@@ -45,7 +45,7 @@ const key = (name: string) => `cockpit.chart.${name}` as TextKey
 export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProps) {
   const t = useText()
   return (
-    <ul className="grid grid-cols-1 gap-2 @min-[320px]:grid-cols-2 @min-[720px]:grid-cols-3">
+    <ul className="grid gap-2 @min-[320px]:grid-cols-2 @min-[720px]:grid-cols-3">
       {CHART_TYPES.map((type) => {
         const Icon = chartTypeIcon(type)
         return (

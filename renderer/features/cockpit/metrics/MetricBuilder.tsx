@@ -52,11 +52,11 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
   const missing = projects.isError && level === 'project' ? projects : fields.isError && fields
   return (
     <div className="@container">
-      <div className="grid grid-cols-1 gap-6 @min-[820px]:grid-cols-[minmax(0,1fr)_22.5rem]">
+      <div className="grid gap-6 @min-[820px]:grid-cols-[minmax(0,1fr)_22.5rem]">
         <div className="@min-[820px]:sticky @min-[820px]:top-0 @min-[820px]:order-last @min-[820px]:self-start">
           <MetricPreview spec={spec} level={level} place={place} />
         </div>
-        <div className="@container grid grid-cols-1 content-start gap-6">
+        <div className="@container grid content-start gap-6">
           {missing && (
             <RetryCallout onRetry={missing.refetch} isRetrying={missing.isFetching}>
               {t(
@@ -123,7 +123,7 @@ export function MetricBuilder({ value: spec, onChange, place, lockProjectId }: P
             title={t('cockpit.metricBuilder.stepRefine')}
             hint={t('cockpit.metricBuilder.stepRefineDesc')}
           >
-            <div className="grid grid-cols-1 gap-5 @min-[600px]:grid-cols-2">
+            <div className="grid gap-5 @min-[600px]:grid-cols-2">
               <MetricRefinements
                 spec={spec}
                 onChange={onChange}

@@ -39,7 +39,7 @@ export function MetricPreview({ spec, level, place }: Props) {
       : t('cockpit.metricBuilder.recipeViz', { viz: t(metricVizLabel(viz)) }),
   ]
   return (
-    <section aria-label={t('cockpit.metricBuilder.livePreview')} className="grid grid-cols-1 gap-3">
+    <section aria-label={t('cockpit.metricBuilder.livePreview')} className="grid gap-3">
       <p className="flex items-center gap-2 text-xs text-muted">
         <span className="min-w-0 flex-1 truncate font-semibold">{t('cockpit.metricBuilder.livePreview')}</span>
         <span className="tabular-nums">{`${size.w} × ${size.h}`}</span>

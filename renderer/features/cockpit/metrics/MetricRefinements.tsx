@@ -122,7 +122,7 @@ export function MetricRefinements({ spec, onChange, level, isLocked, projects = 
       )}
       {/* A share always has the whole as its goal. */}
       {viz === 'progress' && spec.measure !== 'percent' && (
-        <div className="grid grid-cols-1 gap-2">
+        <div className="grid gap-2">
           <NumberField
             label={t('cockpit.metricBuilder.target')}
             value={spec.target ?? null}

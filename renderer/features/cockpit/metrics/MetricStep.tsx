@@ -11,7 +11,7 @@ interface Props {
 export function MetricStep({ number, title, hint, children }: Props) {
   const id = useId()
   return (
-    <section aria-labelledby={id} className="grid grid-cols-1 gap-3">
+    <section aria-labelledby={id} className="grid gap-3">
       <div className="flex items-start gap-2.5">
         <span
           aria-hidden

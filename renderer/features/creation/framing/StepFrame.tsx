@@ -54,7 +54,7 @@ export function StepFrame({ title, description, badges, waiting, ways, actions, 
     else if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true })
   }, [isWaiting])
   return (
-    <div ref={frame} className="grid flex-1 grid-cols-1">
+    <div ref={frame} className="grid flex-1">
       <div
         inert={isWaiting}
         className={`col-start-1 row-start-1 flex min-w-0 flex-col transition-opacity duration-500 motion-reduce:transition-none ${isWaiting ? 'max-h-80 overflow-hidden opacity-0' : ''}`}

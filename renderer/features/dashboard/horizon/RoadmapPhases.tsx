@@ -27,7 +27,7 @@ export function PhaseStepper({ phases, label }: { phases: readonly ShownPhase[];
         {phases.map(({ id, name, state }, at) => (
           <li
             key={id}
-            className="relative grid min-w-15 flex-1 basis-0 grid-cols-1 justify-items-center gap-1 px-0.5"
+            className="relative grid min-w-15 flex-1 basis-0 justify-items-center gap-1 px-0.5"
             aria-current={state === 'current' ? 'step' : undefined}
           >
             {at > 0 && (

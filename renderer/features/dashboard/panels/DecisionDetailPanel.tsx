@@ -24,7 +24,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
   const { id, title, impact, status, decidedBy, decidedAt, createdAt } = decision
   const { Icon, hue } = DECISION_STATUSES.find((one) => one.status === status) ?? DECISION_STATUSES[0]
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       <header className="flex items-start gap-3" style={hueStyle(hue)}>
         <PanelMark icon={Icon} hue={hue} />
         <div className="min-w-0">
@@ -41,7 +41,7 @@ export function DecisionDetailPanel({ decision }: { decision: PilotageDecision }
           <p className="leading-5 wrap-anywhere whitespace-pre-line">{impact}</p>
         </section>
       )}
-      <section className="grid grid-cols-1 gap-1">
+      <section className="grid gap-1">
         <SectionHeading level={3} title={t('cockpit.decisionDetail.status')} />
         <StatusChoice
           label={t('cockpit.decisionDetail.status')}

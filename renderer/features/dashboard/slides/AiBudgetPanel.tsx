@@ -45,7 +45,7 @@ export function AiBudgetPanel({ aiUsage, showAiCosts, isLoading, error, onRetry 
   const { creditsUsed, estimatedCost, byPurpose, byDay } = aiUsage
   const days = byDay.slice(-DAYS)
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       <div className={showAiCosts ? 'grid grid-cols-2 gap-3' : ''}>
         <FigureTile
           label={t('dashboard.hz.creditsUsed')}

@@ -68,7 +68,7 @@ export function DocumentsPanel({ documents, agents, orgSlug, wsSlug, wsBase, isL
   const [tab, setTab] = useState<(typeof TABS)[number]>('documents')
   const knowledge = `${wsBase}/knowledge`
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <Tabs
         className="px-0"
         label={t('dashboard.hz.aiContext')}

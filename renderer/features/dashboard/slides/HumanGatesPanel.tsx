@@ -40,7 +40,7 @@ export function HumanGatesPanel({ pipelineApprovals, agentApprovals, wsBase, onA
       />
     )
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <p role="status" className="text-muted">
         {t('dashboard.hz.gatesBlocked', { count })}
       </p>
@@ -56,9 +56,9 @@ export function HumanGatesPanel({ pipelineApprovals, agentApprovals, wsBase, onA
               {t('dashboard.hz.viewAllPipelines')}
             </ButtonLink>
           </SectionHeading>
-          <ul className="grid grid-cols-1 gap-2">
+          <ul className="grid gap-2">
             {pipelineApprovals.map(({ id, pipeline, currentStep, card, project }) => (
-              <li key={id} className="grid grid-cols-1 gap-1.5 rounded-lg border border-line px-3 py-2.5">
+              <li key={id} className="grid gap-1.5 rounded-lg border border-line px-3 py-2.5">
                 <p className="flex items-center gap-2">
                   <span className="min-w-0 flex-1 truncate font-medium">
                     {pipeline?.name || t('dashboard.hz.unnamedPipeline')}
@@ -81,7 +81,7 @@ export function HumanGatesPanel({ pipelineApprovals, agentApprovals, wsBase, onA
       {proposals.length > 0 && (
         <section>
           <SectionHeading level={3} title={t('dashboard.hz.agentApprovalsSection')} count={proposals.length} />
-          <div className="grid grid-cols-1 gap-2">
+          <div className="grid gap-2">
             {proposals.map((proposal) => (
               <Approval
                 key={proposal.id}

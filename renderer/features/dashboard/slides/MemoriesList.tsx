@@ -46,7 +46,7 @@ export function MemoriesList({ agents, orgSlug, wsSlug }: Props) {
     return memories.length ? [{ agent, memories }] : []
   })
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {data?.error && (
         <Callout tone="warning" role="alert">
           {data.error}
@@ -63,9 +63,9 @@ export function MemoriesList({ agents, orgSlug, wsSlug }: Props) {
             title={agent.name}
             count={memories.length}
           />
-          <ul className="grid grid-cols-1 gap-2">
+          <ul className="grid gap-2">
             {memories.map(({ id, key, value, category, updatedAt }) => (
-              <li key={id} className="grid grid-cols-1 gap-1 rounded-lg border border-line px-3 py-2">
+              <li key={id} className="grid gap-1 rounded-lg border border-line px-3 py-2">
                 <p className="flex items-center gap-2 text-xs text-muted">
                   <span className="min-w-0 flex-1 truncate font-semibold">{key}</span>
                   {category && <Tag>{category}</Tag>}

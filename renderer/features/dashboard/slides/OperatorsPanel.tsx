@@ -51,7 +51,7 @@ export function OperatorsPanel({ agents, wsBase, onSelectAgent, onAddAgent }: Pr
   const atWork = agents.filter(({ isCurrentlyRunning }) => isCurrentlyRunning).length
   const mean = agents.reduce((sum, { stats }) => sum + stats.reliabilityScore, 0) / agents.length
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <SlideFacts>
         <span>{t('dashboard.hz.agentCount', { count: agents.length })}</span>
         {atWork > 0 && <span className="text-emerald">{t('dashboard.hz.atWorkCount', { count: atWork })}</span>}

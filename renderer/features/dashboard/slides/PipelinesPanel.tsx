@@ -24,7 +24,7 @@ export function PipelinesPanel({ pipelines, pendingApprovals, wsBase, isLoading,
   if (!pipelines.length && error) return <PaneFailed description={error} onRetry={onRetry} />
   const enabled = pipelines.filter((pipeline) => pipeline.enabled).length
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <SlideFacts>
         <span>{t('dashboard.hz.pipelineCount', { count: pipelines.length })}</span>
         {enabled > 0 && <span className="text-emerald">{t('dashboard.hz.ready', { count: enabled })}</span>}
@@ -38,7 +38,7 @@ export function PipelinesPanel({ pipelines, pendingApprovals, wsBase, isLoading,
       {pipelines.length === 0 ? (
         <PaneEmpty icon={<Workflow aria-hidden />} title={t('dashboard.hz.noPipelines')} />
       ) : (
-        <ul className="grid grid-cols-1 gap-2">
+        <ul className="grid gap-2">
           {pipelines.map((pipeline) => (
             <HorizonPipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} showDescription />
           ))}

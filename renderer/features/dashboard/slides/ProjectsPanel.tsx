@@ -23,7 +23,7 @@ function ProjectRow({ project, roadmap, wsBase }: RowProps) {
     <li>
       <Link
         to={`${wsBase}/projects/${encodeURIComponent(id)}`}
-        className="grid grid-cols-1 gap-2 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong hover:bg-hover"
+        className="grid gap-2 rounded-lg border border-line px-3 py-2.5 transition hover:border-line-strong hover:bg-hover"
       >
         <span className="flex items-center gap-2">
           <FolderKanban size={14} aria-hidden className="text-violet" />
@@ -57,7 +57,7 @@ export function ProjectsPanel({ portfolio, roadmaps, wsBase, onCreateProject }: 
   const projects = portfolio?.projects ?? []
   const overdue = projects.reduce((sum, { overdueCount }) => sum + overdueCount, 0)
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <SlideFacts>
         <span>{t('dashboard.hz.projectCount', { count: projects.length })}</span>
         {overdue > 0 && <Badge variant="error">{t('dashboard.hz.overdue', { count: overdue })}</Badge>}
@@ -71,7 +71,7 @@ export function ProjectsPanel({ portfolio, roadmaps, wsBase, onCreateProject }: 
       {projects.length === 0 ? (
         <PaneEmpty icon={<FolderKanban aria-hidden />} title={t('dashboard.noProjects')} />
       ) : (
-        <ul className="grid grid-cols-1 gap-2">
+        <ul className="grid gap-2">
           {projects.map((project) => (
             <ProjectRow
               key={project.id}

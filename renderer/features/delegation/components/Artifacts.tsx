@@ -63,7 +63,7 @@ export function Artifacts({ delivery, place }: { delivery: DelegationDelivery; p
   if (!current) return <p className="text-sm text-muted">{t('delegation.noArtifact')}</p>
   if (artifacts.length === 1) return current.view
   return (
-    <section className="grid min-w-0 grid-cols-1 gap-3 text-sm">
+    <section className="grid min-w-0 gap-3 text-sm">
       <Tabs
         label={t('delegation.artifacts')}
         tabs={artifacts.map(({ id, name }) => ({ id, label: name }))}

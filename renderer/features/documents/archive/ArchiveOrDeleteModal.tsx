@@ -30,14 +30,14 @@ export function ArchiveOrDeleteModal<Request>({ request, title, acting, error, o
   const shown = request ?? last
   return (
     <Modal isOpen={request !== null} size="sm" title={title} onClose={onClose}>
-      <div className="grid grid-cols-1 gap-4">
+      <div className="grid gap-4">
         {shown !== null && children(shown)}
         {error && (
           <Callout tone="error" role="alert">
             {error}
           </Callout>
         )}
-        <div className="grid grid-cols-1 gap-2">
+        <div className="grid gap-2">
           {onArchive && (
             <Button variant="secondary" disabled={acting} onClick={onArchive}>
               {archiveLabel}

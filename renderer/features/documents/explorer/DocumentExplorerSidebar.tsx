@@ -181,7 +181,7 @@ export function DocumentExplorerSidebar({
         <Places location={location} onSelect={open.selectLocation} />
         <div className="flex min-h-0 min-w-0 flex-1 flex-col">
           {isList && (
-            <div className="grid shrink-0 grid-cols-1 gap-2 px-3 pt-2.5 pb-1">
+            <div className="grid shrink-0 gap-2 px-3 pt-2.5 pb-1">
               <SearchField
                 className="w-full"
                 label={t('docSidebar.searchDocument')}

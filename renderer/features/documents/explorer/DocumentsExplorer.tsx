@@ -148,7 +148,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   const isFolded = !isNarrow && size.isCollapsed
   const doomedFolder = folderWork.doomed?.folder
   const notices = (hold?.status === 'active' || (problem && !doomed)) && (
-    <div className="grid shrink-0 grid-cols-1 gap-2 px-4 pt-3">
+    <div className="grid shrink-0 gap-2 px-4 pt-3">
       {hold?.status === 'active' && (
         <Callout tone="warning" role="status">
           {t('documents.legalHoldActive')}
@@ -174,7 +174,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
         >
           {!isMainShown && notices}
           {isFolded ? (
-            <div className="grid justify-center pt-3">
+            <div className="flex justify-center pt-3">
               <IconButton
                 icon={<PanelLeftOpen />}
                 label={t('docSidebar.showSidebar')}

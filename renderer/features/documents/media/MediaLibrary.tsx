@@ -126,7 +126,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
         </ScreenHeader>
       )}
       {((shownProblem && !error && !isLoading) || failed.length > 0) && (
-        <div className={`grid shrink-0 grid-cols-1 gap-2 ${compact ? 'pb-3' : 'px-4 pt-3'}`}>
+        <div className={`grid shrink-0 gap-2 ${compact ? 'pb-3' : 'px-4 pt-3'}`}>
           {shownProblem && !error && !isLoading && (
             <Callout tone="error" role="alert">
               {shownProblem}
@@ -153,7 +153,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
           <ul
             aria-label={t('mediaLibrary.title')}
             aria-busy={isLoading}
-            className={`grid grid-cols-1 gap-3 @sm:grid-cols-2 @2xl:grid-cols-3 ${compact ? 'pb-1' : 'p-4'}`}
+            className={`grid gap-3 @sm:grid-cols-2 @2xl:grid-cols-3 ${compact ? 'pb-1' : 'p-4'}`}
           >
             {isLoading
               ? [1, 2, 3, 4, 5, 6].map((tile) => (
@@ -177,7 +177,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
                 ))}
           </ul>
           {media.hasMore && (
-            <div className="grid justify-center px-4 pb-6">
+            <div className="flex justify-center px-4 pb-6">
               <Button variant="secondary" size="sm" disabled={media.isLoadingMore} onClick={media.loadMore}>
                 {media.isLoadingMore && <Spinner />}
                 {media.isLoadingMore

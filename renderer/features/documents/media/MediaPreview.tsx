@@ -26,7 +26,7 @@ export function MediaPreview({ asset, orgSlug, wsSlug, onClose }: Props) {
   return (
     <Modal isOpen={asset !== null} size="xl" title={title} onClose={onClose}>
       {shown && (
-        <figure className="grid grid-cols-1 gap-3">
+        <figure className="grid gap-3">
           <ApiImage
             src={buildMediaAssetFileUrl(orgSlug, wsSlug, shown.id)}
             alt={title}

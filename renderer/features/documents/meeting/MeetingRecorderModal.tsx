@@ -73,7 +73,7 @@ export function MeetingRecorderModal({ project: { projectName }, isOpen, recordi
   const isIdle = phase === 'idle'
   return (
     <Modal isOpen={isOpen} size="xl" title={`${t('meetingModal.title')} · ${projectName}`} onClose={onHide}>
-      <div className="grid grid-cols-1 gap-4">
+      <div className="grid gap-4">
         <Input
           aria-label={t('meetingModal.titlePlaceholder')}
           placeholder={t('meetingModal.titlePlaceholder')}
@@ -82,7 +82,7 @@ export function MeetingRecorderModal({ project: { projectName }, isOpen, recordi
           value={isIdle ? (typed ?? standard) : title}
           onChange={({ target }) => setTyped(target.value)}
         />
-        <div className="grid grid-cols-1 gap-4 md:grid-cols-[minmax(0,1fr)_280px]">
+        <div className="grid gap-4 md:grid-cols-[minmax(0,1fr)_280px]">
           <section className="flex h-72 flex-col rounded-lg border border-line bg-floor md:h-auto md:min-h-80">
             <header className="flex items-center gap-2 border-b border-line px-3.5 py-2.5">
               <span
@@ -104,7 +104,7 @@ export function MeetingRecorderModal({ project: { projectName }, isOpen, recordi
               {transcript || <span className="text-muted">{t('meetingModal.liveTranscriptPlaceholder')}</span>}
             </div>
           </section>
-          <div className="grid grid-cols-1 content-start gap-3">
+          <div className="grid content-start gap-3">
             <div className="flex rounded-lg border border-line px-3 py-2 text-muted">
               <VoiceWaveform
                 levels={levels}

@@ -57,7 +57,7 @@ export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, on
   const visible = tags.filter(isVisibleTag)
   return (
     <SavingShimmerFrame saving={isSaving} savingAnnouncement={t('docProperties.savingLive')}>
-      <div className="grid grid-cols-1 gap-6">
+      <div className="grid gap-6">
         <PropertySection title={t('docProperties.sectionGeneral')} hint={t('docProperties.hintGeneral')}>
           {canEdit && (
             <NameField

@@ -47,7 +47,7 @@ export function FolderPropertiesPanel({ orgSlug, wsSlug, folder, library }: Prop
   const place = usePlaceName(folder)
   return (
     <SavingShimmerFrame saving={isSaving} savingAnnouncement={t('docProperties.savingLive')}>
-      <div className="grid grid-cols-1 gap-6">
+      <div className="grid gap-6">
         <PropertySection title={t('docProperties.sectionGeneral')} hint={t('docProperties.hintFolderGeneral')}>
           {canChange && (
             <NameField

@@ -15,7 +15,7 @@ interface SectionProps {
 }
 
 export const PropertySection = ({ title, hint, children }: SectionProps) => (
-  <section className="grid grid-cols-1 gap-2.5">
+  <section className="grid gap-2.5">
     <div>
       <SectionHeading level={3} title={title} />
       {hint && <p className="-mt-1 text-xs leading-4 text-muted">{hint}</p>}

@@ -165,7 +165,7 @@ function OpenDocument(props: DocumentViewProps) {
         </div>
       )}
       <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
-        <div className="mx-auto grid max-w-184 grid-cols-1 gap-5 px-6 pt-6 pb-16">
+        <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
           {writing.isContested && (
             <ConflictNotice
               title={t('docView.conflict.title')}
@@ -192,7 +192,7 @@ function OpenDocument(props: DocumentViewProps) {
               onReview={(action, note) => review(document.id, action, note)}
             />
           )}
-          <div className="grid grid-cols-1 gap-2">
+          <div className="grid gap-2">
             <Title document={document} canEdit={canEdit} save={(title) => onUpdate(document.id, { title })} />
             <Tags tags={document.tags} canEdit={canEdit} save={(tags) => change({ tags: [...tags] })} />
             {updateFailure && (

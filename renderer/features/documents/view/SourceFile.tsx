@@ -63,7 +63,7 @@ export function SourceFile({ document, source, orgSlug, wsSlug, canEdit, onDocum
   const isReadable = (source.extracted || extraction === 'done') && !document.tags.includes('source-extraction-empty')
   const original = () => getDocumentSourceFile(...at)
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       {extraction === 'running' && (
         <p role="status" className="flex items-center gap-2 text-muted">
           <Spinner />

@@ -77,7 +77,7 @@ export function SummaryButton({ onGenerate }: { onGenerate(): Promise<{ summary:
               )}
             </div>
             {summary === null ? (
-              <div aria-busy className="grid grid-cols-1 gap-2 py-1">
+              <div aria-busy className="grid gap-2 py-1">
                 {WIDTHS.map((width, line) => (
                   // oxlint-disable-next-line react/no-array-index-key -- they are all alike
                   <Skeleton key={line} className={`h-3 ${width}`} />

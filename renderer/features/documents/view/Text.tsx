@@ -42,7 +42,7 @@ export function Text({ writing, canEdit, mentions, orgSlug, wsSlug, onEdit, ...i
     )
   if (!shown.content)
     return (
-      <div className="grid grid-cols-1 justify-items-start gap-3 text-muted">
+      <div className="grid justify-items-start gap-3 text-muted">
         <p>{t('documents.noContent')}</p>
         {canEdit && (
           <Button variant="secondary" size="sm" onClick={onEdit}>

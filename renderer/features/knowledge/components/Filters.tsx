@@ -12,7 +12,7 @@ interface Props {
 }
 
 const Group = ({ label, children }: { label: string; children: ReactNode }) => (
-  <div role="group" aria-label={label} className="grid grid-cols-1 gap-1.5">
+  <div role="group" aria-label={label} className="grid gap-1.5">
     <span aria-hidden className="text-xs font-semibold text-muted">
       {label}
     </span>
@@ -29,7 +29,7 @@ export function FilterPanel({ filter, onChange }: Props) {
   const { context, docType } = filter
   const all = t('knowledge.filter.all')
   return (
-    <div className="grid grid-cols-1 shrink-0 gap-3 border-b border-line bg-surface px-4 py-3">
+    <div className="grid shrink-0 gap-3 border-b border-line bg-surface px-4 py-3">
       <Group label={t('knowledge.contextLabel')}>
         <FilterChip isOn={context === 'all'} onChange={() => onChange({ ...filter, context: 'all' })}>
           {all}

@@ -142,7 +142,7 @@ export function Library(place: Props) {
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
             {((problem && !doomed) || loadFailed) && (
-              <div className="grid grid-cols-1 gap-2 px-3 pt-3">
+              <div className="grid gap-2 px-3 pt-3">
                 {problem && !doomed && (
                   <Callout tone="error" role="alert">
                     {problem}

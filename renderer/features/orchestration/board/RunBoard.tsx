@@ -75,7 +75,7 @@ export function RunBoard() {
     <OrchestrationQuestionForm key={question.id} question={question} />
   ))
   return (
-    <div className="grid grid-cols-1 content-start gap-6">
+    <div className="grid content-start gap-6">
       {run.cards.length > 0 && <Progress accepted={acceptedCount} total={run.cards.length} />}
       {run.status === 'waiting_runner' && <Callout tone="warning">{t('orchestration.waitingRunnerHelp')}</Callout>}
       {run.status === 'paused' && <Callout>{t('orchestration.pauseHelp')}</Callout>}

@@ -67,7 +67,7 @@ export function RunMandate() {
   const { run, members } = useShownRun()
   const pilot = members.get(run.orchestratorUserId)
   return (
-    <aside aria-label={t('orchestration.context')} className="grid grid-cols-1 content-start gap-4">
+    <aside aria-label={t('orchestration.context')} className="grid content-start gap-4">
       <div>
         <SectionHeading title={t('orchestration.objective')} />
         <p className="wrap-anywhere whitespace-pre-wrap">{run.objective}</p>

@@ -118,7 +118,7 @@ export function PreparationForm({ location, preparation, basis, isDisabled, act,
       noValidate
       aria-label={t('orchestration.mandate')}
       onSubmit={(event) => void submitOrchestrationStart(event)}
-      className="mx-auto grid max-w-260 grid-cols-1 gap-x-8 gap-y-6 p-6 @3xl:grid-cols-2"
+      className="mx-auto grid max-w-260 gap-x-8 gap-y-6 p-6 @3xl:grid-cols-2"
     >
       <div className="@3xl:col-span-2">
         <OrchestrationSection title={t('orchestration.mandate')}>

@@ -111,7 +111,7 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
   })
   const frame = chromeless ? '' : 'rounded-lg border border-line bg-surface p-4'
   return (
-    <div className={`grid grid-cols-1 gap-3 ${frame} ${className}`}>
+    <div className={`grid gap-3 ${frame} ${className}`}>
       {!chromeless && (
         <div className="flex items-center gap-2">
           <Workflow size={16} aria-hidden className="shrink-0 text-ai" />

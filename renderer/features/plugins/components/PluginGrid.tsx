@@ -12,7 +12,7 @@ import { usePluginsPage } from '../data/page-context.ts'
 import { isComingSoon, PLUGIN_CATEGORIES, pluginsInView, type PluginCategory } from '../logic/catalog.ts'
 import { PluginCard } from './PluginCard.tsx'
 
-const GRID = 'grid grid-cols-1 gap-3 p-4 @2xl:grid-cols-2 @5xl:grid-cols-3'
+const GRID = 'grid gap-3 p-4 @2xl:grid-cols-2 @5xl:grid-cols-3'
 
 function LoadingCards() {
   const t = useText()

@@ -16,7 +16,7 @@ import { assigneeNames } from '../assignee-names.ts'
 import { customFieldValueText, hasCustomFieldValue } from './values.ts'
 
 const Section = ({ title, count, children }: { title: string; count?: string; children: ReactNode }) => (
-  <section className="grid grid-cols-1 gap-1.5">
+  <section className="grid gap-1.5">
     <SectionHeading level={3} title={title} count={count} />
     {children}
   </section>
@@ -35,7 +35,7 @@ export function ArchivedCardDetail({ card }: { card: Card | undefined }) {
   const values = Object.entries(card.customFields).filter(([, value]) => hasCustomFieldValue(value))
   const dates = [startDate, dueDate].flatMap((date) => (date ? formatShortDate(date) : []))
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       <p className="flex flex-wrap gap-1.5">
         {card.number !== null && <Badge>#{card.number}</Badge>}
         <Badge>{t('archivedCards.archivedBadge')}</Badge>

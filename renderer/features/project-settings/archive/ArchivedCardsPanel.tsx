@@ -24,7 +24,7 @@ export function ArchivedCardsPanel() {
   const { notice, isRestoring, restore } = useRestore(forget)
   const untitled = t('common.untitled')
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <div className="flex items-center gap-3">
         <SearchField
           className="min-w-0 flex-1"

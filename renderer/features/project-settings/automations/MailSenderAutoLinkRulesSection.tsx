@@ -88,7 +88,7 @@ export function MailSenderAutoLinkRulesSection() {
   if (!desk.mayRead) return null
   const hasMailbox = Boolean(accounts?.length)
   return (
-    <section className="grid grid-cols-1 gap-3">
+    <section className="grid gap-3">
       <SectionHeading level={3} icon={<Mail aria-hidden />} title={t('automation.mail.title')}>
         {desk.mayEdit && hasMailbox && !isAdding && (
           <Button

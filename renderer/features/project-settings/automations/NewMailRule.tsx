@@ -77,7 +77,7 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
     <form
       noValidate
       aria-label={t('automation.mail.newRule')}
-      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
+      className="grid gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
         send()

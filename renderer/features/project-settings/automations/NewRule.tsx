@@ -114,7 +114,7 @@ export function NewRule({ projectId, create, onClose, ...form }: Props) {
   return (
     <form
       aria-label={t('automation.add')}
-      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
+      className="grid gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
         send()

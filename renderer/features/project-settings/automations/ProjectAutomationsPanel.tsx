@@ -78,9 +78,9 @@ export function ProjectAutomationsPanel() {
   const [leaving, setLeaving] = useState<ProjectAutomation | null>(null)
   const enabled = rules?.filter((rule) => rule.enabled).length ?? 0
   return (
-    <div className="grid grid-cols-1 gap-6">
+    <div className="grid gap-6">
       <MailSenderAutoLinkRulesSection />
-      <section className="grid grid-cols-1 gap-3">
+      <section className="grid gap-3">
         <SectionHeading
           level={3}
           icon={<Zap aria-hidden />}

@@ -94,7 +94,7 @@ export function AddColumn({ scopeId, columns, add, onClose }: Props) {
   return (
     <form
       aria-label={t('overview.addColumn')}
-      className="grid grid-cols-1 gap-2 border-t border-line p-3"
+      className="grid gap-2 border-t border-line p-3"
       onSubmit={(event) => {
         event.preventDefault()
         if (submit()) setLast(true)

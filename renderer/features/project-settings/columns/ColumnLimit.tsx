@@ -21,7 +21,7 @@ export function ColumnLimit({ limit, count, onChange }: Props) {
   const { isFull, left, fill } = roomOf(count, limit)
   const step = (by: 1 | -1) => onChange((now) => (now === null ? now : asLimit(now + by)))
   return (
-    <section className="grid grid-cols-1 gap-2">
+    <section className="grid gap-2">
       <SectionHeading level={3} title={t('column.wipLimit')}>
         <Tooltip text={t('column.wipLimitHint')}>
           <button type="button" aria-label={t('column.wipLimitHint')} className="rounded-sm text-faint">

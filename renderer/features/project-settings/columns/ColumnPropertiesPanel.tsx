@@ -51,7 +51,7 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
   const color = ownColor ?? status.color
   const { isFull } = roomOf(count, limit)
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       {error && (
         <Callout tone="error" role="alert">
           {error}
@@ -89,7 +89,7 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
         </dl>
       </div>
       <ColumnStatus current={status} onChoose={(id) => setStatus(() => id)} />
-      <section className="grid grid-cols-1 gap-2">
+      <section className="grid gap-2">
         <SectionHeading level={3} title={t('column.color')} />
         <ColorPicker
           value={ownColor}

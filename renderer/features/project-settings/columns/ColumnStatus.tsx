@@ -54,7 +54,7 @@ export function ColumnStatus({ current, onChoose }: Props) {
   if (areProgressStatusesPartial)
     return <RetryCallout onRetry={reloadProgress}>{t('api.progressStatuses.fetchError')}</RetryCallout>
   return (
-    <section className="grid grid-cols-1 gap-2">
+    <section className="grid gap-2">
       <SectionHeading level={3} title={t('column.exactProgress')} />
       <div role="group" aria-label={t('column.progressPresets')} className="flex flex-wrap items-center gap-1.5">
         <span className="flex w-20 items-center gap-1.5 text-muted">

@@ -29,7 +29,7 @@ export function ScopeColumnsManager() {
       </Button>
     )
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <div className="flex items-start justify-between gap-3">
         <p className="leading-4.5 text-muted">
           {t(isOne ? 'overview.columnsHelperProject' : 'overview.columnsHelperScopes')}
@@ -48,7 +48,7 @@ export function ScopeColumnsManager() {
       {scopes.map(({ id, name, type }) => {
         const board = boards.find(({ scopeId }) => scopeId === id)
         return (
-          <section key={id} aria-label={name} className="grid grid-cols-1 gap-1">
+          <section key={id} aria-label={name} className="grid gap-1">
             {!isOne && (
               <SectionHeading level={3} icon={<ScopeIcon type={type} aria-hidden />} title={name}>
                 {addTo(id)}

@@ -24,7 +24,7 @@ export function CustomFieldsPanel() {
   const count = leaving ? cards.filter((card) => isFilled(card.customFields[leaving.id])).length : 0
   const required = fields.filter((field) => field.required).length
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <div className="flex min-h-8 items-center justify-between gap-3">
         <p className="text-muted">
           {[

@@ -43,7 +43,7 @@ export function NewField({ projectId, create, onClose }: Props) {
   return (
     <form
       aria-label={t('customFields.add')}
-      className="grid grid-cols-1 gap-3 rounded-lg border border-line bg-floor p-4"
+      className="grid gap-3 rounded-lg border border-line bg-floor p-4"
       onSubmit={(event) => {
         event.preventDefault()
         if (name.trim()) void send()

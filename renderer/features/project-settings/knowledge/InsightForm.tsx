@@ -55,7 +55,7 @@ export function InsightForm({ label, draftName, insight = '', sendLabel, save, o
     )
   return (
     <form
-      className="grid grid-cols-1 gap-2"
+      className="grid gap-2"
       onSubmit={(event) => {
         event.preventDefault()
         if (text.trim()) void send()

@@ -61,7 +61,7 @@ export function ProjectKnowledgePanel() {
     )
   }
   return (
-    <div className="grid grid-cols-1 gap-5">
+    <div className="grid gap-5">
       {failure && (
         <RetryCallout onRetry={refetch} isRetrying={isFetching}>
           {failure}
@@ -96,7 +96,7 @@ export function ProjectKnowledgePanel() {
         />
       )}
       {save && missing.length > 0 && (
-        <section className="grid grid-cols-1 gap-2">
+        <section className="grid gap-2">
           <SectionHeading level={3} title={t('projectKnowledge.missingAxes')} count={missing.length} />
           {adding ? (
             <div className="grid gap-2 rounded-lg border border-line bg-floor p-4">
@@ -121,9 +121,9 @@ export function ProjectKnowledgePanel() {
         </section>
       )}
       {entries.length > 0 && (
-        <section className="grid grid-cols-1 gap-2">
+        <section className="grid gap-2">
           <SectionHeading level={3} title={t('projectKnowledge.capturedAxes')} count={entries.length} />
-          <ul className="grid grid-cols-1 gap-3">
+          <ul className="grid gap-3">
             {entries.map((entry, at) => {
               const name = nameOf(entry.key, at)
               return (

@@ -112,7 +112,7 @@ export function ProjectLabelsPanel() {
   const [leaving, setLeaving] = useState<ProjectLabel | null>(null)
   const count = leaving ? cards.filter(({ labelIds }) => labelIds.includes(leaving.id)).length : 0
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {createLabel && <NewLabel create={createLabel} />}
       {labels.length === 0 && (
         <PaneEmpty title={t('projectModals.noLabels')} description={t('projectModals.noLabelsHint')} />

@@ -29,7 +29,7 @@ export function ProjectAgentDetail({ id }: { id: string }) {
   )
   if (agent)
     return (
-      <div className="grid grid-cols-1 gap-4">
+      <div className="grid gap-4">
         {warning}
         <AgentDetailPanel
           agentId={agent.id}

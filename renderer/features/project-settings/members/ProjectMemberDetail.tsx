@@ -47,7 +47,7 @@ export function ProjectMemberDetail({ userId, onRemoved }: Props) {
   const isRemovable =
     isOwner && editProject && inProject?.role === 'member' && !isAgentMember(inProject) && userId !== user?.id
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {directory.error && (
         <Callout tone="warning" role="alert">
           {directory.error}

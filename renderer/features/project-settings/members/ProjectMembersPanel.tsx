@@ -66,7 +66,7 @@ export function ProjectMembersPanel() {
   const [leaving, setLeaving] = useState<ProjectMember | null>(null)
   const mayEdit = isOwner && editProject
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {error && (
         <Callout tone="error" role="alert">
           {error}

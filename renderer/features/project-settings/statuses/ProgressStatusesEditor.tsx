@@ -57,7 +57,7 @@ export default function ProgressStatusesEditor({ statuses, variant, owner, onSav
   const isProject = variant === 'project'
   const title = t(isProject ? 'progressStatuses.projectTitle' : 'progressStatuses.workspaceTitle')
   return (
-    <section aria-label={title} className="grid grid-cols-1 gap-4">
+    <section aria-label={title} className="grid gap-4">
       <header className="flex flex-wrap items-start justify-between gap-x-4 gap-y-2">
         <div className="min-w-50 flex-1">
           {/* The panel of a project has this title already. */}

@@ -22,7 +22,7 @@ export function ProjectProgressStatusesPanel() {
   if (project.areProgressStatusesPartial)
     return <PaneFailed description={t('api.progressStatuses.fetchError')} onRetry={reloadProgress} />
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       {error && (
         <Callout tone="error" role="alert">
           {error}

@@ -19,7 +19,7 @@ export function ProjectWorkflowsPanel() {
   const board = scopes.length > 1 ? scope : null
   const pipelines = `/o/${orgSlug}/w/${wsSlug}/pipelines`
   return (
-    <div className="grid grid-cols-1 gap-4">
+    <div className="grid gap-4">
       <div>
         <h3 className="font-semibold">{t('pipelines.context.projectPopoverTitle')}</h3>
         <p className="leading-4.5 text-muted">

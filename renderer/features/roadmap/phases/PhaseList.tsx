@@ -39,7 +39,7 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
   }
   return (
     <>
-      <ol className="grid grid-cols-1">
+      <ol className="grid">
         {phases.map((phase, index) => {
           const state = phaseStateOf(tracking, index)
           return (

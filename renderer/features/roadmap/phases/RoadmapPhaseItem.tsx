@@ -144,7 +144,7 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
               )}
             </div>
             {deliverables.length === 0 && <p className="text-muted">{t('roadmapView.noDeliverables')}</p>}
-            <ul className="grid grid-cols-1 divide-y divide-line">
+            <ul className="grid divide-y divide-line">
               <LongRows items={deliverables} idOf={({ id }) => id} rowHeight={72}>
                 {(deliverable) => (
                   <DeliverableItem

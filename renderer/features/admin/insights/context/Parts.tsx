@@ -10,9 +10,9 @@ const readable = (name: string) => name.replaceAll('_', ' ')
 
 /** What there is most of. */
 export const Breakdown = ({ title, counts }: { title: string; counts: Readonly<Record<string, number>> }) => (
-  <Surface className="grid grid-cols-1 content-start gap-1 p-4">
+  <Surface className="grid content-start gap-1 p-4">
     <h4 className="font-medium">{title}</h4>
-    <dl className="grid grid-cols-1 gap-1">
+    <dl className="grid gap-1">
       {topEntries(counts).map(([name, count]) => (
         <div key={name} className="flex justify-between gap-3">
           <dt className="truncate text-muted">{readable(name)}</dt>

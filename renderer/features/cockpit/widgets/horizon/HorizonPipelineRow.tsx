@@ -23,7 +23,7 @@ export function HorizonPipelineRow({ pipeline, approvals, onClick, showDescripti
   const current = stages.find(({ state }) => state === 'current')
   const look = blocked ? 'text-amber' : current ? 'text-blue' : 'text-faint'
   return (
-    <li className={`${ROW} grid-cols-1`}>
+    <li className={ROW}>
       <span className="flex items-center gap-2">
         <Workflow size={14} aria-hidden className={badge.variant === 'accent' ? 'text-amber' : 'text-slate'} />
         {onClick ? (

@@ -31,7 +31,7 @@ export default function PipelineStatusWidget({ data, actions, config }: CockpitW
         ariaLabel={t('dashboard.hz.openPipelinesPanel')}
         onClick={open}
       />
-      <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {pipelines.slice(0, readWidgetLimit(config, 6)).map((pipeline) => (
           <HorizonPipelineRow key={pipeline.id} pipeline={pipeline} approvals={pendingApprovals} onClick={open} />
         ))}

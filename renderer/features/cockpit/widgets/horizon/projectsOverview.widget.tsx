@@ -25,7 +25,7 @@ function ProjectRow({ project, wsBase }: { project: PortfolioEntry; wsBase: stri
   const share = (count: number) => `${Math.min(100, (count / Math.max(1, totalCards)) * 100)}%`
   return (
     <li>
-      <Link to={`${wsBase}/projects/${encodeURIComponent(id)}`} className={`${ROW} grid-cols-1`}>
+      <Link to={`${wsBase}/projects/${encodeURIComponent(id)}`} className={ROW}>
         <span className="flex items-center gap-2">
           <span className="min-w-0 flex-1 truncate font-medium">{name}</span>
           {overdueCount > 0 && <Badge variant="error">{overdueCount}</Badge>}
@@ -97,7 +97,7 @@ export default function ProjectsOverviewWidget({ data, actions, config }: Cockpi
           tabIndex={0}
           className="relative min-h-0 flex-1 overflow-y-auto"
         >
-          <ul className="grid grid-cols-1 gap-2">
+          <ul className="grid gap-2">
             {projects.slice(0, shown).map((project) => (
               <ProjectRow key={project.id} project={project} wsBase={data.wsBase} />
             ))}

@@ -19,10 +19,7 @@ function RoadmapRow({ entry, wsBase }: { entry: DashboardRoadmapEntry; wsBase: s
   const phase = phases[currentIndex]?.name
   return (
     <li>
-      <Link
-        to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`}
-        className={`${ROW} grid-cols-1`}
-      >
+      <Link to={`${wsBase}/projects/${encodeURIComponent(entry.projectId)}?view=roadmap`} className={ROW}>
         <span className="flex items-start gap-3">
           <span className="grid min-w-0 flex-1">
             <span className="truncate font-medium">{entry.projectName}</span>
@@ -71,7 +68,7 @@ export default function RoadmapWidget({ data, config }: CockpitWidgetProps) {
   return (
     <>
       <HorizonSectionHeader icon={MapIcon} label={t('dashboard.hz.roadmap')} />
-      <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {roadmaps.slice(0, readWidgetLimit(config, 5)).map((entry) => (
           <RoadmapRow key={entry.projectId} entry={entry} wsBase={wsBase} />
         ))}

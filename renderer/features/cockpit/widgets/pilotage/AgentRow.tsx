@@ -54,7 +54,7 @@ export function AgentRow({ agent, showAiCosts, onClick }: Props) {
   const isCompact = isCompactDensity(useWidgetDensity()) || (height > 0 && height < ORDERS_HEIGHT)
   return (
     <li
-      className={`group relative grid grid-cols-1 gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+      className={`group relative grid gap-1.5 rounded-lg border border-line bg-elevated/40 px-3 py-2.5 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
     >
       {/* In a narrow widget the name needs the line for itself. */}
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">

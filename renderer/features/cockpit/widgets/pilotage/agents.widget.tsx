@@ -44,7 +44,7 @@ export default function AgentsWidget({ data, actions, config }: CockpitWidgetPro
       {agents.length === 0 ? (
         <WidgetEmptyState icon={Bot} title={t('cockpit.agents.emptyTitle')} hint={t('cockpit.agents.emptyHint')} />
       ) : (
-        <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
+        <FitToHeightList as="ul" className="grid gap-2">
           {agents.map((agent) => (
             <AgentRow
               key={agent.agentId}

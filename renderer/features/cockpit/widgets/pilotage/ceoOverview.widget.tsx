@@ -137,7 +137,7 @@ export default function CeoOverviewWidget({ data, actions }: CockpitWidgetProps)
           />
         </div>
       </div>
-      <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {groups.map((group) => (
           <ModuleCard key={group.module} group={group} onOpen={actions.openMission} />
         ))}

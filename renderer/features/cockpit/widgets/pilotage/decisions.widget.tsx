@@ -127,7 +127,7 @@ export default function DecisionsWidget({ data, actions, config }: CockpitWidget
         }
       />
       {shown.length > 0 ? (
-        <FitToHeightList as="ul" className="grid grid-cols-1 gap-2">
+        <FitToHeightList as="ul" className="grid gap-2">
           {shown.map((decision) => (
             <DecisionRow
               key={decision.id}

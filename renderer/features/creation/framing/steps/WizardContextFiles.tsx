@@ -111,7 +111,7 @@ export function WizardContextFiles({ contextDocuments, onDocumentsChange, loadin
         />
       </button>
       <Unfold id={bodyId} isOpen={showDocs}>
-        <div className="grid grid-cols-1 gap-2.5 px-3 pt-1 pb-3">
+        <div className="grid gap-2.5 px-3 pt-1 pb-3">
           {notice && (
             <p role="status" className="text-xs leading-4 wrap-anywhere text-warning">
               {notice.text}

@@ -87,7 +87,7 @@ export function WizardExecutionStep({ build, onRetry, onOpen, isRetrying, ...eve
       title={t(isDone ? 'wizard.exec.projectReady' : 'wizard.exec.generating')}
       description={t(isDone ? 'wizard.exec.projectReadyDescription' : 'wizard.exec.generatingDescription')}
     >
-      <div className="grid grid-cols-1 gap-3">
+      <div className="grid gap-3">
         {isDone ? (
           <BuildDone build={now} onOpen={(view) => onOpen(view, now.projectId)} />
         ) : (

@@ -90,7 +90,7 @@ export function WizardRefiningStep({ rounds, currentReadiness, recommendedRounds
         )
       }
     >
-      <div className="grid grid-cols-1 gap-3">
+      <div className="grid gap-3">
         {currentReadiness && <RefiningReadiness currentReadiness={currentReadiness} />}
         <PreviousRoundsList rounds={rounds} />
         {questions.length > 0 && <h3 className="mt-2 font-semibold">{t('wizard.questions')}</h3>}

@@ -34,7 +34,7 @@ function Lines({
   return (
     <section>
       <SectionHeading level={3} title={<span className={look}>{title}</span>} />
-      <ul className="grid grid-cols-1 gap-1.5">
+      <ul className="grid gap-1.5">
         {lines.map((line) => (
           <li key={line} className="flex gap-2 leading-4.5">
             <Icon size={14} aria-hidden className={`mt-0.5 shrink-0 ${look}`} />
@@ -112,7 +112,7 @@ export function BriefingModal({ onClose }: { onClose(): void }) {
           <Spinner /> {t('cockpit.briefing.generating')}
         </p>
       ) : (
-        <div className="grid grid-cols-1 gap-4">
+        <div className="grid gap-4">
           {error && (
             <Callout tone="error" role="alert">
               {error}

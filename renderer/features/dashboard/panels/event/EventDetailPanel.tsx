@@ -111,7 +111,7 @@ function EventContextLinks({ event }: { event: CockpitEvent }) {
   const mission = dashboard.missions.find(({ id }) => id === missionId)
   if (!project && !mission) return null
   return (
-    <section className="grid grid-cols-1 gap-1.5">
+    <section className="grid gap-1.5">
       <SectionHeading level={3} title={t('cockpit.eventDetail.proposalContext')} />
       {card && (
         <DetailLink

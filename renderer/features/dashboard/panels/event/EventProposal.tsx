@@ -43,7 +43,7 @@ export function EventProposal({ event }: { event: CockpitEvent }) {
   const words = wordsOf({ description, reasonSummary, input })
   if (!toolId && !words && input === undefined) return null
   return (
-    <section className="grid grid-cols-1 gap-2.5 rounded-lg border border-line bg-elevated/40 p-3">
+    <section className="grid gap-2.5 rounded-lg border border-line bg-elevated/40 p-3">
       <div className="flex flex-wrap items-center gap-2">
         <Badge variant="ai">
           <Wrench aria-hidden />

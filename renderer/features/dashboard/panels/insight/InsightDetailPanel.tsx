@@ -26,7 +26,7 @@ function Related({ insight: { targetType, targetId } }: { insight: PilotageInsig
   const sprint = targetType === 'sprint' && sprintFigures(dashboard)
   if (!mission && !agent && !sprint) return null
   return (
-    <section className="grid grid-cols-1 gap-2 rounded-lg border border-line bg-elevated/40 p-3">
+    <section className="grid gap-2 rounded-lg border border-line bg-elevated/40 p-3">
       <h3 className="text-xs font-medium text-muted">
         {t(
           mission
@@ -78,7 +78,7 @@ export function InsightDetailPanel({ insight }: { insight: PilotageInsight }) {
         {t(`cockpit.insights.confidence.${confidenceOf(insight)}`)} · {insightSourceLabel(insight)}
       </p>
       <Related insight={insight} />
-      <section className="grid grid-cols-1 gap-1.5">
+      <section className="grid gap-1.5">
         <SectionHeading level={3} title={t('cockpit.insightDetail.actions')} />
         <InsightActions insight={insight} />
       </section>

@@ -78,7 +78,7 @@ export function AboutMember({ member, currentUserId, onUpdated }: Props) {
   const job = field('jobTitle', t('team.members.jobTitlePlaceholder'))
   const words = field('description', t('team.members.descriptionPlaceholder'))
   return (
-    <div className="grid grid-cols-1 gap-2">
+    <div className="grid gap-2">
       <TextField {...job} onLeave={(value) => void job.onLeave(value)} />
       <TextField {...words} id="member-description" hasLines onLeave={(value) => void words.onLeave(value)} />
       {error && (

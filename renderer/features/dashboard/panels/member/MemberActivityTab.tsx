@@ -49,7 +49,7 @@ export function MemberActivityTab({ member: { userId }, orgSlug, wsSlug, first }
   const pages = Math.ceil(shown.total / PAGE)
   return (
     <>
-      <ul className="grid grid-cols-1 gap-1">
+      <ul className="grid gap-1">
         {shown.items.map(({ id, type, summary, projectName, createdAt }) => (
           <li key={id} className="flex items-baseline gap-2.5 py-1.5">
             <i

@@ -111,7 +111,7 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
   const iconOf = (value: string) =>
     WORKSPACE_ROLE_ICONS[roles.find(({ id }) => id === value)?.slug ?? member.roleSlug] ?? <UserRound aria-hidden />
   return (
-    <div className="grid grid-cols-1 gap-3">
+    <div className="grid gap-3">
       <SelectField
         label={t('team.memberDetail.workspaceRole')}
         value={roleId}

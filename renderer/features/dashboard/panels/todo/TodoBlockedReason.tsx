@@ -41,7 +41,7 @@ export function TodoBlockedReason({ todo: { id, blockedReason } }: { todo: Pilot
   }
   if (!canManage) return stored && <Callout tone="error">{stored}</Callout>
   return (
-    <div className="grid grid-cols-1 gap-1.5 rounded-lg border border-error/28 bg-error/6 p-3">
+    <div className="grid gap-1.5 rounded-lg border border-error/28 bg-error/6 p-3">
       <TextField
         hasLines
         id={`todo-reason-${id}`}

@@ -52,7 +52,7 @@ function Assignees({ todo }: { todo: PilotageTodo }) {
     <section>
       <SectionHeading level={3} title={t('cockpit.todoDetail.assigneesLabel')} />
       {todo.assignees.length === 0 && <p className="text-muted">{t('common.none')}</p>}
-      <ul className="grid grid-cols-1 gap-1.5">
+      <ul className="grid gap-1.5">
         {todo.assignees.map(({ id, name, isAgent }) => (
           <li key={id} className="flex items-center gap-2">
             <UserAvatar name={name} seed={id} isAgent={isAgent} />
@@ -154,7 +154,7 @@ export function TodoDetailPanel({ todo }: { todo: PilotageTodo }) {
     <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
       <TodoLabel key={id} todo={todo} />
       {status === 'blocked' && <TodoBlockedReason key={`reason ${id}`} todo={todo} />}
-      <section className="grid grid-cols-1 gap-1">
+      <section className="grid gap-1">
         <SectionHeading level={3} title={t('cockpit.todoDetail.statusSection')} />
         <StatusChoice
           label={t('cockpit.todoDetail.statusSection')}

@@ -58,7 +58,7 @@ export function TodoLabel({ todo: { id, label, status } }: { todo: PilotageTodo 
   }
 
   return (
-    <div className="grid grid-cols-1 gap-1">
+    <div className="grid gap-1">
       {draft === null ? (
         <div className="flex items-start gap-2">
           <p

@@ -141,7 +141,7 @@ export function MissionAttentionHistoryRow(props: Props) {
   const { title, status, resolutionText } = props.attention
   const { sent, change, failure } = useChange(props)
   return (
-    <li className="grid grid-cols-1 gap-1 rounded-lg border border-line px-3 py-2">
+    <li className="grid gap-1 rounded-lg border border-line px-3 py-2">
       <div className="flex flex-wrap items-center gap-2">
         <span className="min-w-0 flex-1 wrap-anywhere">{title}</span>
         <span className="text-xs text-muted">

@@ -124,7 +124,7 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
       )}
       {closed.length > 0 && (
         <Fold title={t('cockpit.mission.attentionHistory')} count={closed.length} level={4}>
-          <ul className="grid grid-cols-1 gap-2">
+          <ul className="grid gap-2">
             {closed.map((attention) => (
               <MissionAttentionHistoryRow
                 key={attention.id}

@@ -17,7 +17,7 @@ function Missions({ title, ids, counted }: ListProps) {
   const { dashboard, openMission } = useInHomePanels()
   const missions = ids.flatMap((id) => dashboard.missions.filter((mission) => mission.id === id))
   return (
-    <div className="grid grid-cols-1 gap-1">
+    <div className="grid gap-1">
       <h4 className="text-xs font-medium text-muted">{title}</h4>
       {missions.length === 0 && <p>{counted}</p>}
       <ul>
@@ -48,7 +48,7 @@ export function MissionDependencyLists({ mission }: { mission: CockpitMission })
   const { blockingCount, blockedByCount, blockingIds, blockedByIds } = mission
   if (blockingCount + blockedByCount === 0) return null
   return (
-    <section className="grid grid-cols-1 gap-2">
+    <section className="grid gap-2">
       <SectionHeading level={3} icon={<Link2 />} title={t('cockpit.dependencies.title')} />
       {blockedByCount > 0 && (
         <Missions

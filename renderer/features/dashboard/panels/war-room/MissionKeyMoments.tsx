@@ -19,7 +19,7 @@ export function MissionKeyMoments({ mission, events }: Props) {
   const moments = keyMomentsOf(events)
   if (moments.length === 0) return null
   return (
-    <section className="grid grid-cols-1 gap-1">
+    <section className="grid gap-1">
       <SectionHeading level={3} icon={<History />} title={t('cockpit.warroom.keyMoments')} />
       <ul>
         {moments.map((event) => {

@@ -63,7 +63,7 @@ export function MissionOverview({ mission, events }: Props) {
   const isManual = mission.statusMode === 'manual'
   const next = nextActionOf(mission)
   return (
-    <section aria-label={t('cockpit.mission.panelOverview')} className="grid grid-cols-1 gap-3">
+    <section aria-label={t('cockpit.mission.panelOverview')} className="grid gap-3">
       <div className="flex flex-wrap items-center gap-1.5">
         <MissionStatusMenu status={status} onChange={canManage ? (to) => setMissionStatus(id, to) : undefined} />
         {module && <Tag hue="blue">{module}</Tag>}

@@ -57,7 +57,7 @@ export function MissionTeam({ mission: { id, assignees } }: { mission: CockpitMi
   useEscapeToClose(isPicking, stop)
   const candidates = members.filter(({ userId }) => !assignees.some((one) => one.id === userId))
   return (
-    <section className="grid grid-cols-1 gap-1">
+    <section className="grid gap-1">
       <SectionHeading level={3} icon={<Users />} title={t('cockpit.detail.team')} count={assignees.length}>
         {canManage && (isPicking || candidates.length > 0) && (
           <Button

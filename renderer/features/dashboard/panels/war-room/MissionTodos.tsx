@@ -18,7 +18,7 @@ export function MissionTodos({ mission, todos }: Props) {
   const { canManage, openTodo, actions } = useInHomePanels()
   const done = todos.filter(({ status }) => status === 'done').length
   return (
-    <section className="grid grid-cols-1 gap-1">
+    <section className="grid gap-1">
       <SectionHeading
         level={3}
         icon={<ListTodo />}

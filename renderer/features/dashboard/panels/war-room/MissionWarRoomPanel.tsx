@@ -81,7 +81,7 @@ export function MissionWarRoomPanel({ mission }: { mission: CockpitMission }) {
         />
       </div>
       {progress && (
-        <div className="grid grid-cols-1 gap-2">
+        <div className="grid gap-2">
           <MissionCardProgress {...progress} status={mission.status} />
           {mission.linkedScopeId && mission.linkedProjectId && (
             <Button variant="secondary" size="sm" className="justify-self-start" onClick={() => openBoard(mission)}>
