@@ -1,5 +1,6 @@
 import { resolveApiBaseUrl } from '../core/bridge.ts'
 import { CLOUD_API_BASE_URL } from '../core/cloud-address.ts'
+import { loadOnce } from '../core/loaded.ts'
 import { warnFailure } from '../core/warnings.ts'
 import { fetchSocketToken } from './auth.ts'
 import { isReadableEvent } from './live-events.ts'
@@ -37,6 +38,7 @@ export function clearSocketTokenCache() {
   pending = undefined
 }
 
+const loadClient = loadOnce(() => import('./realtime-socket.ts'))
 let baseUrl: Promise<string> | undefined
 export const getSocketBaseUrl = () => (baseUrl ??= resolveApiBaseUrl(CLOUD_API_BASE_URL))
 
@@ -125,7 +127,7 @@ export function openRooms(namespace: 'scope' | 'chat', rooms: Rooms, listener: R
     isStarting = true
     try {
       // The first screen does not wait for the client's code.
-      const [client, base] = await Promise.all([import('./realtime-socket.ts'), getSocketBaseUrl(), getSocketToken()])
+      const [client, base] = await Promise.all([loadClient(), getSocketBaseUrl(), getSocketToken()])
       if (!signal.aborted) link = connect(client, base)
     } catch {
       onState('unreachable')

@@ -75,12 +75,17 @@ function write(entries: RecentNavEntry[]) {
   }
 }
 
-/** Newest first. */
-export function readRecentNav(): RecentNavEntry[] {
+let lastRead: { text: string; entries: RecentNavEntry[] } | undefined
+
+/** Newest first. Screens ask each time that they are drawn: the same text isn't read twice. */
+export function readRecentNav(): readonly RecentNavEntry[] {
   if (!userId) return []
   try {
-    const stored: unknown = JSON.parse(localStorage.getItem(keyOfUser()) ?? '[]')
-    return Array.isArray(stored) ? normalize(stored as RecentNavEntry[]) : []
+    const text = localStorage.getItem(keyOfUser()) ?? '[]'
+    if (lastRead?.text === text) return lastRead.entries
+    const stored: unknown = JSON.parse(text)
+    lastRead = { text, entries: Array.isArray(stored) ? normalize(stored as RecentNavEntry[]) : [] }
+    return lastRead.entries
   } catch {
     return []
   }

@@ -54,6 +54,8 @@ export function useLeftPlace(projectId: string) {
   return path === null ? null : new URLSearchParams(path.split('?')[1])
 }
 
+const CORRECTED_AFTER_MS = 50
+
 /** Puts the address right. What it should say is on the screen already. */
 function useCorrectedAddress({ correction }: Found, isReady: boolean) {
   const { pathname, search } = useLocation()
@@ -73,7 +75,10 @@ function useCorrectedAddress({ correction }: Found, isReady: boolean) {
   })
   const wanted = correction && JSON.stringify(correction)
   useEffect(() => {
-    if (wanted && isReady) correct()
+    if (!wanted || !isReady) return
+    // Each change of the address draws the page anew: it comes after what the person has come to see.
+    const timer = setTimeout(correct, CORRECTED_AFTER_MS)
+    return () => clearTimeout(timer)
   }, [wanted, isReady, search])
 }
 

@@ -12,7 +12,8 @@ export function readOpenTabs(projectId: string): string[] {
 
 export function writeOpenTabs(projectId: string, viewIds: readonly string[]) {
   try {
-    localStorage.setItem(keyOf(projectId), JSON.stringify(viewIds))
+    const next = JSON.stringify(viewIds)
+    if (next !== localStorage.getItem(keyOf(projectId))) localStorage.setItem(keyOf(projectId), next)
   } catch {
     // they are forgotten at the end
   }
