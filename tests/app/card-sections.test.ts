@@ -38,12 +38,13 @@ it('keeps every tick while the cloud is slow, and an agent’s beside them', asy
     description: '',
     checklist: titles.map((title, order) => ({ id: title, title, done: false, order })),
   })
-  cloud.faults.add({ kind: 'delay', delayMs: 700, method: 'PATCH', path: `${api}/cards/${checkout.id}`, times: 1 })
+  // Signing in takes a while on a busy computer: the agent has to answer while the first tick is still on its way.
+  const agent = await visit(program.cloud, 'lea')
+  cloud.faults.add({ kind: 'delay', delayMs: 1500, method: 'PATCH', path: `${api}/cards/${checkout.id}`, times: 1 })
   await open(checkout)
   await panel().getByRole('checkbox', { name: 'One', exact: true }).waitFor()
   await program.look('card-sections', '[role=dialog]')
   for (const name of ['One', 'Two', 'Three']) await panel().getByRole('checkbox', { name, exact: true }).click()
-  const agent = await visit(program.cloud, 'lea')
   const checklist = stored().checklist.map((item) => ({ ...item, done: item.done || item.id === 'By the agent' }))
   await agent('PATCH', `${api}/cards/${checkout.id}`, { checklist })
   await expect

@@ -69,15 +69,14 @@ it('finds boards alone after "/board ", and asks again only for what may have ch
     await expect.poll(() => palette.getByRole('option', { name: /^Board/ }).count()).toBeGreaterThan(2)
     expect(await palette.getByRole('option', { name: /^(List|Calendar)/ }).count()).toBe(0)
     await page.keyboard.press('Escape')
-    // The home behind it may still be loading.
-    await page.waitForLoadState('networkidle')
 
     const asked: string[] = []
     page.on('request', (request) => asked.push(new URL(request.url()).pathname))
     await page.keyboard.press('Control+k')
     await palette.getByText(`${PROJECTS.relaunch.name} › Tasks`).first().waitFor()
+    // The home behind it may still be loading what it says of each project.
     await expect
-      .poll(() => asked.filter((path) => path.includes('/projects')))
+      .poll(() => asked.filter((path) => /\/projects(\/[^/]+\/(scopes|views))?$/.test(path)))
       .toEqual(['/orgs/acme/workspaces/default/projects'])
   } finally {
     await close()
