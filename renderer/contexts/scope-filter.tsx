@@ -1,4 +1,4 @@
-import { createContext, use, useEffect, useState, type ReactNode } from 'react'
+import { createContext, use, useEffect, useState, type Context, type ReactNode } from 'react'
 import { adaptSelection } from '../core/column-selection.ts'
 import { registerSignOutReset } from '../core/sign-out.ts'
 
@@ -28,34 +28,47 @@ export interface ScopeFilterState extends Filter {
 
 const NO_FILTER: Filter = { searchQuery: '', selectedColumnIds: null, filterColumns: [], matchCount: null }
 
+/** All but what the project's screen reports itself: it needn't draw anew for that. */
+type ScopeCriteria = Omit<ScopeFilterState, 'filterColumns' | 'matchCount'>
+
 const ScopeFilterContext = createContext<ScopeFilterState | null>(null)
+const ScopeCriteriaContext = createContext<ScopeCriteria | null>(null)
 
 /** Shared by the frame, in which people filter, and the board that they see. */
 export function ScopeFilterProvider({ children }: { children: ReactNode }) {
   const [filter, setFilter] = useState(NO_FILTER)
   useEffect(() => registerSignOutReset(() => setFilter(NO_FILTER)), [])
   const change = (changes: Partial<Filter>) => setFilter((before) => ({ ...before, ...changes }))
-  const value: ScopeFilterState = {
-    ...filter,
-    hasActiveFilters: filter.searchQuery.trim() !== '' || filter.selectedColumnIds !== null,
-    setSearchQuery: (searchQuery) => change({ searchQuery }),
-    setSelectedColumnIds: (selectedColumnIds) => change({ selectedColumnIds }),
-    setFilterColumns: (filterColumns) =>
+  const { searchQuery, selectedColumnIds, filterColumns, matchCount } = filter
+  const criteria: ScopeCriteria = {
+    searchQuery,
+    selectedColumnIds,
+    hasActiveFilters: searchQuery.trim() !== '' || selectedColumnIds !== null,
+    setSearchQuery: (text) => change({ searchQuery: text }),
+    setSelectedColumnIds: (ids) => change({ selectedColumnIds: ids }),
+    setFilterColumns: (columns) =>
       setFilter((before) => ({
         ...before,
-        filterColumns,
-        selectedColumnIds: adaptSelection(before.selectedColumnIds, before.filterColumns, filterColumns),
+        filterColumns: columns,
+        selectedColumnIds: adaptSelection(before.selectedColumnIds, before.filterColumns, columns),
       })),
-    setMatchCount: (matchCount) => change({ matchCount }),
+    setMatchCount: (count) => change({ matchCount: count }),
     clearFilters: () => change({ searchQuery: '', selectedColumnIds: null }),
   }
-  return <ScopeFilterContext value={value}>{children}</ScopeFilterContext>
+  return (
+    <ScopeCriteriaContext value={criteria}>
+      <ScopeFilterContext value={{ ...criteria, filterColumns, matchCount }}>{children}</ScopeFilterContext>
+    </ScopeCriteriaContext>
+  )
 }
 
 export const useOptionalScopeFilter = () => use(ScopeFilterContext)
 
-export function useScopeFilter(): ScopeFilterState {
-  const filter = useOptionalScopeFilter()
-  if (!filter) throw new Error('useScopeFilter must be used within ScopeFilterProvider')
-  return filter
+function useProvided<Value>(context: Context<Value | null>): Value {
+  const value = use(context)
+  if (!value) throw new Error('useScopeFilter must be used within ScopeFilterProvider')
+  return value
 }
+
+export const useScopeFilter = () => useProvided(ScopeFilterContext)
+export const useScopeCriteria = () => useProvided(ScopeCriteriaContext)

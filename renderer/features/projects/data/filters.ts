@@ -1,6 +1,6 @@
 import { useDeferredValue, useEffect, useEffectEvent, useState } from 'react'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
-import { useScopeFilter } from '../../../contexts/scope-filter.tsx'
+import { useScopeCriteria } from '../../../contexts/scope-filter.tsx'
 import type { CardFilterCriteria } from '../logic/card-filter.ts'
 
 const toggled = (ids: readonly string[] | null, id: string) => {
@@ -12,7 +12,7 @@ const toggled = (ids: readonly string[] | null, id: string) => {
 /** The search and columns of the top bar with the labels of the page. Each view begins without them. */
 export function useCardFilters(viewId: string | undefined, columns: readonly ScopeColumn[]) {
   // Taken apart, so that a letter of the search changes nothing but what it filters.
-  const { searchQuery, selectedColumnIds, hasActiveFilters, ...top } = useScopeFilter()
+  const { searchQuery, selectedColumnIds, hasActiveFilters, ...top } = useScopeCriteria()
   const { clearFilters: clearTop, setFilterColumns, setMatchCount } = top
   const [chosen, setChosen] = useState<{ viewId: string | undefined; labelIds: readonly string[] | null }>()
   const labelFilter = chosen?.viewId === viewId ? (chosen?.labelIds ?? null) : null
