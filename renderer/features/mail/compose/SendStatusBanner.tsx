@@ -76,7 +76,7 @@ export function SendStatusBanner({ sending }: { sending: Sending }) {
         className="pointer-events-auto flex max-w-xl flex-wrap items-center gap-x-3 gap-y-2 rounded-xl border border-line-strong bg-overlay py-2 pr-2 pl-4 shadow-float"
       >
         <Icon size={16} aria-hidden className={`shrink-0 ${TINTS[status as keyof typeof TINTS] ?? 'text-accent'}`} />
-        <p className="min-w-0 flex-1 py-1">
+        <p className="min-w-0 flex-1 py-1 last:pr-2">
           <Words item={item} />
         </p>
         {canUndo && (
