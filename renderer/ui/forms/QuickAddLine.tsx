@@ -43,8 +43,7 @@ export function QuickAddLine({ name, label, shown, maxLength = 500, add, fallbac
           value={text}
           className="min-h-8 min-w-0 flex-1 rounded-sm bg-transparent outline-none placeholder:text-faint focus-visible:ring-2 focus-visible:ring-focus"
           onChange={({ target }) => {
-            // What was thrown away must not be back after a reload.
-            if (!target.value) unsent.forgetReturned()
+            unsent.noteTyped(target.value)
             setText(target.value)
           }}
           onKeyDown={(event) => {

@@ -38,16 +38,21 @@ export function useOutbox<Input>(
   }, [failed])
 
   const returned = field.isEmpty ? undefined : all.find(({ state }) => state === 'returned')
+  /** For a field that is emptied without adding anything. */
+  const forgetReturned = () => {
+    // Sent again a moment ago, it is the same entry.
+    const isStill = box.entries.get().some(({ key, state }) => key === returned?.key && state === 'returned')
+    if (returned && isStill) box.drop(returned.key)
+  }
   return {
     /** What the cloud doesn't have yet, but for what stands in the field again. */
     entries: all.filter(({ state }) => state !== 'returned'),
     /** Why that is there again. */
     error: returned?.error ?? '',
-    /** For a field that is emptied without adding anything. */
-    forgetReturned: () => {
-      // Sent again a moment ago, it is the same entry.
-      const isStill = box.entries.get().some(({ key, state }) => key === returned?.key && state === 'returned')
-      if (returned && isStill) box.drop(returned.key)
+    forgetReturned,
+    /** Told of what somebody types: what they have thrown away must not be back after a reload. */
+    noteTyped(text: string) {
+      if (!text) forgetReturned()
     },
     /** Sent at once: the field may go away with this very press. */
     add(input: Input) {

@@ -121,8 +121,7 @@ export function useCardComments() {
     /** What is typed and not sent yet: it outlives a reload. */
     draft,
     setDraft(typed: string) {
-      // What was thrown away must not be back after a reload.
-      if (!typed) unsent.forgetReturned()
+      unsent.noteTyped(typed)
       setDraft(typed)
     },
     /** Empties whichever field still shows just what was sent. */

@@ -106,8 +106,7 @@ export function SubtaskList() {
           label={t('subtask.addPlaceholder')}
           value={typed}
           onChange={(text) => {
-            // What was thrown away must not be back after a reload.
-            if (!text) unsent.forgetReturned()
+            unsent.noteTyped(text)
             setTyped(text)
           }}
           onAdd={create}

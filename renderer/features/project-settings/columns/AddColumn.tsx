@@ -115,8 +115,7 @@ export function AddColumn({ scopeId, columns, add, onClose }: Props) {
             placeholder={t('overview.columnNamePlaceholder')}
             value={name}
             onChange={({ target }) => {
-              // What was thrown away must not be back after a reload.
-              if (!target.value) unsent.forgetReturned()
+              unsent.noteTyped(target.value)
               setName(target.value)
             }}
             onKeyDown={(event) => {

@@ -89,8 +89,7 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
             maxLength={LONGEST}
             value={name}
             onChange={({ target }) => {
-              // What was thrown away must not be back after a reload.
-              if (!target.value) unsent.forgetReturned()
+              unsent.noteTyped(target.value)
               setName(target.value)
             }}
           />

@@ -52,8 +52,7 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
         aria-invalid={unsent.error !== ''}
         className="h-full min-w-40 flex-1 bg-transparent text-sm text-ink outline-none select-text"
         onChange={({ target }) => {
-          // What was thrown away must not be back after a reload.
-          if (!target.value) unsent.forgetReturned()
+          unsent.noteTyped(target.value)
           setTitle(target.value)
         }}
         onKeyDown={(event) => {
