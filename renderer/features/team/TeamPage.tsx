@@ -167,7 +167,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
         ) : !isShown ? (
           <PaneFailed description={failure} onRetry={data.retry} />
         ) : (
-          <div className="grid grid-cols-[minmax(0,1fr)] gap-5 p-4">
+          <div className="grid gap-5 p-4">
             {failure && (
               <RetryCallout onRetry={data.retry} isRetrying={data.isRetrying}>
                 {failure}

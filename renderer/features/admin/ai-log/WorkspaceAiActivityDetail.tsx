@@ -134,7 +134,7 @@ export function WorkspaceAiActivityDetail({ workspaceId, item }: Props) {
     'admin.aiActivity.detailError',
   )
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-3">
+    <div className="grid gap-3">
       <AdminRetryBanner load={load} />
       {load.isLoading && (
         <div role="status" aria-label={t('common.loading')} className="grid gap-2">

@@ -90,7 +90,7 @@ export function WorkspaceAiActivityLog({ workspaceId }: { workspaceId: string })
   const reply = load.data
   const openId = open?.asked === asked ? open.id : null
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-3">
+    <section className="grid gap-3">
       <div className="flex items-start gap-3">
         <div className="min-w-0 flex-1">
           <h3 className="leading-5 font-semibold">{t('admin.aiActivity.title')}</h3>

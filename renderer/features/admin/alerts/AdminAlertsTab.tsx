@@ -104,7 +104,7 @@ export default function AdminAlertsTab() {
   const alerts = load.data && inOrder(load.data.alerts)
   return (
     <AdminTabPage>
-      <div className="grid grid-cols-[minmax(0,1fr)] gap-3">
+      <div className="grid gap-3">
         <AdminRetryBanner load={load} />
         {load.isLoading && [0, 1, 2].map((card) => <Skeleton key={card} className="h-13 rounded-lg!" />)}
         {alerts?.map((alert, at) => (

@@ -61,7 +61,7 @@ interface PageProps {
 
 const Page = ({ place, label, children }: PageProps) => (
   <ScrollArea place={`admin pell ${place}`} {...(label && { label })}>
-    <div className="mx-auto grid w-full max-w-350 grid-cols-[minmax(0,1fr)] gap-6 p-4">{children}</div>
+    <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
   </ScrollArea>
 )
 

@@ -159,7 +159,7 @@ export default function AdminErrorIssuePanel({ id, data: listed }: PanelProps<Ad
   const issue = detail ?? listed
   const { toolId, route } = issue ?? {}
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <PanelHeader title={t('admin.errors.detailTitle')} />
       {issue && (
         <>

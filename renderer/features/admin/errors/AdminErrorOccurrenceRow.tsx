@@ -30,7 +30,7 @@ const Chip = ({ icon, onOpen, children }: { icon: ReactNode; onOpen?: () => void
 }
 
 const Block = ({ label, children }: { label: string; children: string }) => (
-  <div className="grid grid-cols-[minmax(0,1fr)] gap-1">
+  <div className="grid gap-1">
     <p className="text-2xs font-semibold text-muted">{label}</p>
     <pre
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrows scroll it
@@ -53,7 +53,7 @@ function Details({ occurrence, sampleMessage }: Props) {
     [t('admin.errors.code'), code],
   ].filter(([, value]) => value)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-2.5 pt-2">
+    <div className="grid gap-2.5 pt-2">
       {message !== sampleMessage && <p className="wrap-anywhere whitespace-pre-wrap select-text">{message}</p>}
       {facts.length > 0 && (
         <dl className="grid grid-cols-[auto_minmax(0,1fr)] gap-x-3 gap-y-1 text-xs">

@@ -34,7 +34,7 @@ export function AdminLeaderboard({ title, entries, valueLabel, onClickEntry }: P
       }
       empty={entries.length === 0 && { text: t('admin.common.noData') }}
     >
-      <ol ref={fadeIn} className="grid grid-cols-[minmax(0,1fr)] gap-0.5">
+      <ol ref={fadeIn} className="grid gap-0.5">
         {entries.map(({ id, label, sublabel, value }, at) => {
           const look = LEADERBOARD_RANK_STYLES[at] ?? OTHERS
           const row = (

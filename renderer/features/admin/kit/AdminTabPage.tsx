@@ -22,7 +22,7 @@ export function AdminTabPage({ tools, children }: Props) {
         {tools}
       </ScreenHeader>
       <ScrollArea place={`admin ${adminTab}`}>
-        <div className="mx-auto grid w-full max-w-350 grid-cols-[minmax(0,1fr)] gap-6 p-4">{children}</div>
+        <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
       </ScrollArea>
     </>
   )

@@ -14,7 +14,7 @@ interface Props<Record> {
 export function PanelContent<Record>({ load, missing, children }: Props<Record>) {
   const { data, error, isLoading } = load
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <AdminRetryBanner load={load} />
       {isLoading && <PanelLoading />}
       {data && children(data)}

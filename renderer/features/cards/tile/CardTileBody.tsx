@@ -56,7 +56,7 @@ export function CardTileBody({ card, items, around, onKeyDown, onToggleItem, too
       <div
         {...(onKeyDown && { role: 'button', tabIndex: 0, onKeyDown })}
         data-nonnative-button-reason="tile-with-nested-actions"
-        className="grid grid-cols-[minmax(0,1fr)] gap-2 rounded-sm outline-offset-4"
+        className="grid gap-2 rounded-sm outline-offset-4"
       >
         <h3 className="line-clamp-4 leading-4.5 font-medium wrap-anywhere">{card.title || t('common.untitled')}</h3>
         <DependencyWaitBadge card={card} />

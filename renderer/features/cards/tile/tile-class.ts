@@ -2,7 +2,7 @@ import type { Card } from '../../../api/cards.ts'
 import type { CardDueState } from '../../../ui/dates/due-state.ts'
 
 const TILE =
-  'relative grid grid-cols-[minmax(0,1fr)] gap-2 overflow-hidden rounded-lg border bg-surface p-3 text-left shadow-card transition-[border-color] hover:border-line-strong aria-current:border-accent/55'
+  'relative grid gap-2 overflow-hidden rounded-lg border bg-surface p-3 text-left shadow-card transition-[border-color] hover:border-line-strong aria-current:border-accent/55'
 
 /** An accent at the left edge tells from afar which cards need somebody. */
 const EDGE = 'before:absolute before:inset-y-0 before:left-0 before:w-0.5'

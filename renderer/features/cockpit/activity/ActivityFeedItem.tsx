@@ -77,7 +77,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
           <Icon size={9} />
         </span>
       </span>
-      <span className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
+      <span className="grid min-w-0 flex-1">
         <span className="flex items-baseline gap-2 text-xs text-muted">
           <span title={actor} className="truncate font-medium text-ink">
             {actor.split(' ')[0]}

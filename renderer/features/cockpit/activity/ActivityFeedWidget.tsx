@@ -59,7 +59,7 @@ export default function ActivityFeedWidget({
           tabIndex={0}
           className="relative min-h-0 flex-1 overflow-y-auto"
         >
-          <ul ref={fadeIn} className="grid grid-cols-[minmax(0,1fr)] gap-0.5">
+          <ul ref={fadeIn} className="grid gap-0.5">
             {groupActivityEvents(events).map((group) => (
               <ActivityFeedItem
                 key={group.key}

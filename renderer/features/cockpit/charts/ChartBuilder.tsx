@@ -42,7 +42,7 @@ function Preview({ value, place }: { value: ChartSpec; place: CockpitPlace }) {
   return (
     <section
       aria-label={t(key('builder.preview'))}
-      className="grid grid-cols-[minmax(0,1fr)] gap-3 self-start @min-[820px]:sticky @min-[820px]:top-0 @min-[820px]:order-2"
+      className="grid gap-3 self-start @min-[820px]:sticky @min-[820px]:top-0 @min-[820px]:order-2"
     >
       <div className="flex items-center gap-2.5">
         <ChartLine size={16} className="shrink-0 text-muted" aria-hidden />
@@ -80,9 +80,9 @@ export function ChartBuilder({ place, ...props }: Props) {
   const { Content } = TABS[tab]
   return (
     <div className="@container">
-      <div className="grid grid-cols-[minmax(0,1fr)] gap-5 @min-[820px]:grid-cols-[minmax(0,1fr)_380px]">
+      <div className="grid gap-5 @min-[820px]:grid-cols-[minmax(0,1fr)_380px]">
         <Preview value={spec} place={place} />
-        <div className="@container grid grid-cols-[minmax(0,1fr)] content-start gap-4">
+        <div className="@container grid content-start gap-4">
           <Input
             label={t(key('builder.label'))}
             value={spec.label}

@@ -84,7 +84,7 @@ export default function ProjectOnboardingChooser({ orgSlug, wsSlug, projectId }:
           <h2 className="text-xl leading-7 font-semibold">{t('projectOnboarding.title')}</h2>
           <p className="text-muted">{t('projectOnboarding.subtitle')}</p>
         </div>
-        <div className="grid gap-3 sm:auto-cols-fr sm:grid-flow-col">
+        <div className="grid gap-3 sm:grid-flow-col">
           {planWithAi && (
             <Way
               isAi

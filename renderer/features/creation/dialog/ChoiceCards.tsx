@@ -23,7 +23,7 @@ export function ChoiceCards<Value extends string>({ legend, choices, chosen, dis
   return (
     <fieldset disabled={disabled} className="min-w-0">
       <legend className="mb-1.5 text-xs leading-4 font-semibold text-muted">{legend}</legend>
-      <div className="grid gap-2 sm:auto-cols-fr sm:grid-flow-col">
+      <div className="grid gap-2 sm:grid-flow-col">
         {choices.map(({ value, icon: Icon, title, hint }) => (
           <ChoiceCard
             key={value}

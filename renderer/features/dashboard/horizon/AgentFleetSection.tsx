@@ -30,7 +30,7 @@ export function AgentFleetSection({ data, actions }: Props) {
   const page = Math.min(asked, pages - 1)
   const shown = agents.slice(page * PER_PAGE, (page + 1) * PER_PAGE)
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
+    <section className="grid gap-2">
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
         <SectionHeading title={t('dashboard.hz.agentFleet')} count={dashboardLoading ? undefined : agents.length} />
         <span className="ml-auto flex items-center gap-3 text-xs text-muted">

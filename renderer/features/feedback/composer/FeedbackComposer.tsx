@@ -95,7 +95,7 @@ export default function FeedbackComposer({ open, onClose }: Slots['feedbackCompo
     >
       <form
         id={`${id}-form`}
-        className="grid grid-cols-[minmax(0,1fr)] gap-4"
+        className="grid gap-4"
         onSubmit={(event) => {
           event.preventDefault()
           void send()

@@ -44,7 +44,7 @@ export function Messages({ item, followsRef, isLoadingOlder, onOlder }: Props) {
         followsRef.current = scrollHeight - scrollTop - clientHeight < NEAR
       }}
     >
-      <div className="mx-auto grid w-full max-w-200 grid-cols-[minmax(0,1fr)] gap-3 px-4 py-4">
+      <div className="mx-auto grid w-full max-w-200 gap-3 px-4 py-4">
         {item.hasOlder && (
           <Button
             variant="ghost"
@@ -61,7 +61,7 @@ export function Messages({ item, followsRef, isLoadingOlder, onOlder }: Props) {
             {t('feedback.older')}
           </Button>
         )}
-        <ul className="grid grid-cols-[minmax(0,1fr)] gap-3">
+        <ul className="grid gap-3">
           {item.messages.map((message) => (
             <Message key={message.id} message={message} />
           ))}

@@ -63,7 +63,7 @@ export function ReplyForm({ id, admin, conversation, writing, onWriting, field, 
   return (
     <form
       ref={form}
-      className="grid shrink-0 grid-cols-[minmax(0,1fr)] gap-2.5 border-t border-line px-4 py-3"
+      className="grid shrink-0 gap-2.5 border-t border-line px-4 py-3"
       data-internal={isNote || undefined}
       onSubmit={(event) => {
         event.preventDefault()

@@ -77,7 +77,7 @@ export function MailThreadReader({ thread, actions, menus, sending, autoLink, on
               {safeErrorMessage(detail.filesError, t('mail.attachmentsError'))}
             </RetryCallout>
           )}
-          <ul className="grid grid-cols-[minmax(0,1fr)] gap-3">
+          <ul className="grid gap-3">
             <LongRows items={detail.messages} idOf={({ id }) => id} rowHeight={MESSAGE_HEIGHT}>
               {(message) => (
                 <li>

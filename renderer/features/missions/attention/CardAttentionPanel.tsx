@@ -32,7 +32,7 @@ export default function CardAttentionPanel({ attentionId }: Slots['cardAttention
   if (error && isEmpty && !closed.length) return <PaneFailed description={error} onRetry={state.retry} />
   return (
     <div className="relative h-full overflow-y-auto overscroll-contain">
-      <div className="grid min-h-full grid-cols-[minmax(0,1fr)] content-start gap-6 p-5">
+      <div className="grid min-h-full content-start gap-6 p-5">
         {error && <RetryCallout onRetry={state.retry}>{error}</RetryCallout>}
         {isEmpty && !error && <PaneEmpty title={t('card.attention.empty')} />}
         {open.length > 0 && (

@@ -74,7 +74,7 @@ export function Conversation({ reading, label, children }: Props) {
         onScroll={reading.onScroll}
         className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain -outline-offset-2 [overflow-anchor:none]"
       >
-        <div ref={reading.content} className="grid grid-cols-[minmax(0,1fr)] gap-4 px-5 py-4">
+        <div ref={reading.content} className="grid gap-4 px-5 py-4">
           {children}
         </div>
       </div>

@@ -81,7 +81,7 @@ export function MissionReportView({ content }: { content: string }) {
   const blocks = parseMissionReport(content)
   if (blocks.every(({ kind }) => kind === 'markdown')) return <FeedMarkdown content={content} />
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-2">
+    <div className="grid gap-2">
       {groupReportBlocks(blocks).map((group, at) => {
         if (Array.isArray(group))
           return (

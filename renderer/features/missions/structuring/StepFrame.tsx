@@ -14,7 +14,7 @@ export function StepFrame({ footer, children }: Props) {
   return (
     <div className="flex h-full flex-col">
       <div className="relative min-h-0 flex-1 overflow-y-auto overscroll-contain">
-        <div className="grid min-h-full grid-cols-[minmax(0,1fr)] content-start gap-5 p-5">{children}</div>
+        <div className="grid min-h-full content-start gap-5 p-5">{children}</div>
       </div>
       {footer && (
         <div ref={buttons} className="grid shrink-0 gap-2.5 border-t border-line px-5 py-3">

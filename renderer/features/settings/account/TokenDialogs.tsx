@@ -117,7 +117,7 @@ function FreshToken({ token: { name, secret } }: { token: { name: string; secret
         onClose={guard.requestClose}
         onAfterClose={() => freshToken.set(null)}
       >
-        <div className="grid grid-cols-[minmax(0,1fr)] gap-3">
+        <div className="grid gap-3">
           <Callout tone="warning">{t('settings.tokenCopyNotice')}</Callout>
           <CopyBox text={secret} label={t('settings.copyToken')} onCopied={guard.markCopied} />
           <div className="mt-1 flex justify-end">

@@ -74,7 +74,7 @@ export function TokensSection({ data: { tokens, error, isFetching, retry }, onCr
     </Button>
   )
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <div className="flex flex-wrap items-center justify-between gap-3">
         <p className="max-w-prose min-w-[min(100%,16rem)] flex-1 leading-5 text-muted">
           {t('settings.tokensDescription')}

@@ -93,7 +93,7 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
   const message = error || (failure ? safeErrorMessage(failure, t('common.loadingError')) : '')
   const hasServer = server.data && Object.keys(server.data).length > 0
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-3">
+    <section className="grid gap-3">
       <div>
         <SectionHeading title={t('aiConfig.title')} level={3} />
         <p className="text-xs leading-4.5 text-muted">{t('aiConfig.description')}</p>

@@ -11,7 +11,7 @@ interface Props {
 export function AiConfigSection({ orgSlug, wsSlug }: Props) {
   const routing = useRouting(orgSlug, wsSlug)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <AiRoutingEditor routing={routing} />
       {/* What an account offers shows in the routes. */}
       <AiAccounts {...{ orgSlug, wsSlug }} onChanged={routing.reread} />

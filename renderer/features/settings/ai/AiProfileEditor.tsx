@@ -140,7 +140,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
       ref={editor}
       tabIndex={-1}
       aria-label={t(TITLES[target.kind])}
-      className="grid grid-cols-[minmax(0,1fr)] gap-4 rounded-lg border border-line-strong bg-elevated p-4 outline-none"
+      className="grid gap-4 rounded-lg border border-line-strong bg-elevated p-4 outline-none"
       autoComplete="off"
       onSubmit={(event) => {
         event.preventDefault()

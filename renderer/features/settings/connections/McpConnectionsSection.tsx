@@ -140,7 +140,7 @@ export function McpConnectionsSection({ orgSlug, wsSlug }: Props) {
       <PaneLoading label={t('mcpConnections.loading')} />
     )
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <div className="flex flex-wrap items-start justify-between gap-3">
         <div className="min-w-[min(100%,16rem)] flex-1">
           <p className="leading-5">{t('mcpConnections.description')}</p>

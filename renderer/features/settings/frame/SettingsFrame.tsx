@@ -75,7 +75,7 @@ export function SettingsFrame<Id extends string>({ sections, current, onChoose, 
         </nav>
         {/* Anew for each section: nothing of the last one is left. */}
         <ScrollArea key={current} place={`settings ${pathname} ${current}`} className="min-w-0 p-4">
-          <div className="mx-auto grid max-w-5xl grid-cols-[minmax(0,1fr)] gap-3">{children}</div>
+          <div className="mx-auto grid max-w-5xl gap-3">{children}</div>
         </ScrollArea>
       </div>
     </div>

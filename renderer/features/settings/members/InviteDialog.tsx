@@ -123,7 +123,7 @@ export function InviteDialog(props: Props) {
       onAfterClose={() => setCreated(null)}
     >
       {created ? (
-        <div className="grid grid-cols-[minmax(0,1fr)] gap-3">
+        <div className="grid gap-3">
           <p className="leading-5">
             {created.emailSent ? t('members.invitationEmailed', { email: created.email }) : t('members.shareLink')}
           </p>

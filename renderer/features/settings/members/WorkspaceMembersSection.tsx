@@ -29,7 +29,7 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
   if (!members.data || !roles.data) return <PaneLoading label={t('members.loading')} />
   const peopleFirst = members.data.toSorted((one, other) => Number(one.isAgent) - Number(other.isAgent))
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       {failure && (
         <RetryCallout onRetry={retry} isRetrying={members.isFetching || roles.isFetching}>
           {failure}

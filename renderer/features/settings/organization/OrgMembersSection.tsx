@@ -96,7 +96,7 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
       <PaneLoading label={t('orgSettings.loading.members')} />
     )
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       {failure && (
         <RetryCallout onRetry={refetch} isRetrying={isFetching}>
           {failure}

@@ -42,7 +42,7 @@ export function OrgWorkspacesSection({ organization, onCreate, onDelete }: Props
     </Button>
   )
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       {failure && (
         <RetryCallout onRetry={refetch} isRetrying={isFetching}>
           {failure}

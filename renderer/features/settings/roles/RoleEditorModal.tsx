@@ -80,7 +80,7 @@ function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> 
   }
   return (
     <form
-      className="grid grid-cols-[minmax(0,1fr)] gap-4"
+      className="grid gap-4"
       onSubmit={(event) => {
         event.preventDefault()
         save()
@@ -118,7 +118,7 @@ function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> 
         disabled={isReadOnly}
         onChange={(event) => change({ description: event.target.value })}
       />
-      <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
+      <section className="grid gap-2">
         <SectionHeading title={t('roleEditor.permissions')} level={3} />
         {GROUPS.map(([group, permissions]) => (
           <PermissionGroupBlock

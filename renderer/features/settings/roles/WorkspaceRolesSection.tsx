@@ -79,7 +79,7 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
   if (!data)
     return failure ? <PaneFailed description={failure} onRetry={refetch} /> : <PaneLoading label={t('roles.loading')} />
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       {failure && (
         <RetryCallout onRetry={refetch} isRetrying={isFetching}>
           {failure}

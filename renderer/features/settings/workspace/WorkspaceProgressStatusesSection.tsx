@@ -27,7 +27,7 @@ export function WorkspaceProgressStatusesSection({ orgSlug, wsSlug, readOnly }: 
   // Until the workspace's own are here there is nothing to edit: whatever stood in their place would replace them.
   if (!data) return failure ? <PaneFailed description={failure} onRetry={refetch} /> : <PaneLoading />
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       {failure && (
         <RetryCallout onRetry={refetch} isRetrying={isFetching}>
           {failure}

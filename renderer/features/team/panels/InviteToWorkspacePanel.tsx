@@ -37,7 +37,7 @@ interface Done {
 function DoneView({ done, onAnother }: { done: Done; onAnother(): void }) {
   const t = useText()
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <p role="status" className="flex items-center gap-2.5 leading-5">
         <CircleCheck size={18} aria-hidden className="shrink-0 text-success" />
         {done.words}
@@ -113,7 +113,7 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
   )
   const hasFirstWay = candidates.length > 0
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       {people.isPending && (
         <div role="status" className="grid gap-2">
           <span className="sr-only">{t('common.loading')}</span>
@@ -122,7 +122,7 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
         </div>
       )}
       {hasFirstWay && (
-        <section className="grid grid-cols-[minmax(0,1fr)] gap-3">
+        <section className="grid gap-3">
           <div>
             <SectionHeading title={t('team.invite.fromOrg')} level={3} />
             <p className="text-xs leading-4.5 text-muted">{t('team.invite.fromOrgHint')}</p>
@@ -166,7 +166,7 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
         </p>
       )}
       <form
-        className="grid grid-cols-[minmax(0,1fr)] gap-3"
+        className="grid gap-3"
         onSubmit={(event) => {
           event.preventDefault()
           const address = email.trim()

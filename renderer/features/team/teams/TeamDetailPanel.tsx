@@ -73,7 +73,7 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
     }
   }
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <section className="relative grid gap-4">
         {canManage && (
           <div className="absolute top-0 right-0">

@@ -55,8 +55,8 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
         onSend={() => setQuestion('send')}
       />
       <ScrollArea place={`admin campaign ${text.origin}`}>
-        <div className="mx-auto grid w-full max-w-350 grid-cols-[minmax(0,1fr)] items-start gap-4 p-4 xl:grid-cols-[minmax(0,1fr)_18rem]">
-          <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+        <div className="mx-auto grid w-full max-w-350 items-start gap-4 p-4 xl:grid-cols-[minmax(0,1fr)_18rem]">
+          <div className="grid gap-4">
             {text.isOutdated && (
               <Callout
                 tone="warning"
@@ -97,7 +97,7 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
               <ChannelSection key={channel} channel={channel} draft={draft} edit={edit} />
             ))}
           </div>
-          <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+          <div className="grid gap-4">
             {draft.isOn.email && (
               <AudienceSection
                 draft={draft}

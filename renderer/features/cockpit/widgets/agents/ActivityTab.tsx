@@ -34,7 +34,7 @@ function Waiting({ proposal, actions }: { proposal: ToolProposal; actions: Cockp
   const denied = getProposalReviewDeniedMessage(proposal)
   return (
     <li className="flex items-center gap-3 rounded-lg border border-ai/28 bg-ai/6 px-3 py-2">
-      <div className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)]">
+      <div className="grid min-w-0 flex-1">
         <span className="truncate text-xs text-muted">{getToolDisplayName(proposal.toolId)}</span>
         <span className="line-clamp-2 wrap-anywhere">{proposal.description}</span>
         {denied && <span className="text-xs text-warning">{denied}</span>}
@@ -57,10 +57,10 @@ export function ActivityTab({ agent: { agentId }, data, actions }: Props) {
   const recent = data.events.filter(({ actorId }) => actorId === agentId).slice(0, MOST_EVENTS)
   return (
     <ScrollArea place={`activity ${agentId}`} label={t('cockpit.widgets.agentObs.tabs.activity')}>
-      <div className="grid grid-cols-[minmax(0,1fr)] gap-2">
+      <div className="grid gap-2">
         <WidgetSectionLabel icon={Inbox} label={t('cockpit.widgets.agentObs.queue')} count={queue.length} />
         {queue.length > 0 ? (
-          <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
+          <ul className="grid gap-2">
             {queue.map((proposal) => (
               <Waiting key={proposal.id} proposal={proposal} actions={actions} />
             ))}
@@ -72,7 +72,7 @@ export function ActivityTab({ agent: { agentId }, data, actions }: Props) {
           <WidgetSectionLabel icon={History} label={t('cockpit.widgets.agentObs.recent')} />
         </div>
         {recent.length > 0 ? (
-          <ul className="grid grid-cols-[minmax(0,1fr)] gap-1.5">
+          <ul className="grid gap-1.5">
             {recent.map((event) => (
               <li key={event.id} className="flex items-center gap-2">
                 <i aria-hidden className="size-1.5 shrink-0 rounded-full bg-blue" />

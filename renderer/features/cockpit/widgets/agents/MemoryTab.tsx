@@ -26,7 +26,7 @@ function MemoryEntry({ memory }: { memory: AgentMemory }) {
   const { key, value, status, horizon } = memory
   const kind = memory.kind || memory.category
   return (
-    <li className="grid grid-cols-[minmax(0,1fr)] gap-1 rounded-lg border border-line bg-elevated/40 px-3 py-2">
+    <li className="grid gap-1 rounded-lg border border-line bg-elevated/40 px-3 py-2">
       <div className="flex items-center gap-2">
         <span className="min-w-0 flex-1 truncate font-medium">{key}</span>
         {status && (
@@ -85,7 +85,7 @@ export function MemoryTab({ orgSlug, wsSlug, agentId }: Props) {
         )}
       </p>
       <ScrollArea place={`memories ${agentId}`} label={t('cockpit.widgets.agentObs.tabs.memory')}>
-        <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
+        <ul className="grid gap-2">
           {data.map((memory) => (
             <MemoryEntry key={memory.id} memory={memory} />
           ))}

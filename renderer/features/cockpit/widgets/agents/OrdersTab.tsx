@@ -33,7 +33,7 @@ function OrderEntry({ order, onToggle, onDelete }: EntryProps) {
     : ([Play, 'cockpit.widgets.agentObs.orderResume'] as const)
   return (
     <li className="flex items-center gap-2 rounded-lg border border-line bg-elevated/40 py-2 pr-2 pl-3">
-      <div className="grid min-w-0 flex-1 grid-cols-[minmax(0,1fr)] justify-items-start gap-1">
+      <div className="grid min-w-0 flex-1 justify-items-start gap-1">
         <span className="flex max-w-full items-center gap-2">
           <i aria-hidden className={`size-1.5 shrink-0 rounded-full ${enabled ? 'bg-success' : 'bg-slate'}`} />
           <Tooltip text={objective} onlyWhenTruncated className="flex min-w-0">
@@ -93,7 +93,7 @@ export function OrdersTab({ agent, actions }: { agent: PilotageAgent; actions: C
   return (
     <>
       <ScrollArea place={`orders ${agentId}`} label={t('cockpit.widgets.agentObs.tabs.orders')}>
-        <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
+        <ul className="grid gap-2">
           {standingOrders.map((order) => (
             <OrderEntry key={order.id} order={order} onToggle={onToggle} onDelete={onDelete && setDoomed} />
           ))}

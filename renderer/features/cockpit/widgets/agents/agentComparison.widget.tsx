@@ -205,7 +205,7 @@ export default function AgentComparisonWidget({ data, actions, config }: Cockpit
         </div>
       ) : (
         <ScrollArea place={`agentComparison ${data.wsBase}`} {...(!onAgentClick && { label })}>
-          <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
+          <ul className="grid gap-2">
             {rows.map((row) => (
               <AgentCard
                 key={row.id}

@@ -19,7 +19,7 @@ interface Props {
 export const RailRow = ({ hue, icon, title, onOpen, end, children }: Props) => (
   <li
     style={hueStyle(hue)}
-    className={`group relative grid grid-cols-[minmax(0,1fr)] gap-1 rounded-lg border border-line bg-elevated/40 py-2 pr-3 pl-4 ${onOpen ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
+    className={`group relative grid gap-1 rounded-lg border border-line bg-elevated/40 py-2 pr-3 pl-4 ${onOpen ? 'transition hover:border-line-strong hover:bg-hover' : ''}`}
   >
     <i aria-hidden className="absolute inset-y-2 left-1.5 w-0.75 rounded-full bg-(--hue)" />
     <div className="flex min-w-0 items-center gap-2">

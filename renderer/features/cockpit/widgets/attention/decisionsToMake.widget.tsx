@@ -105,7 +105,7 @@ export default function DecisionsToMakeWidget({ data, actions, config }: Cockpit
   return (
     <>
       <WidgetEyebrow icon={Signpost} label={t('cockpit.widgets.decisionsToMake')} meta={decisions.length} />
-      <FitToHeightList as="ul" className="grid grid-cols-[minmax(0,1fr)] gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {decisions.slice(0, readWidgetLimit(config, decisions.length)).map((decision) => (
           <DecisionRow
             key={decision.id}

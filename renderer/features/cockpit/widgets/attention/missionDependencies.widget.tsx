@@ -46,7 +46,7 @@ function DependencyRow({ mission, count, linked, more, view, onOpen }: RowProps)
         {view === 'blocked' && mission.blockedReason && <span className="truncate">{mission.blockedReason}</span>}
       </p>
       {(linked.length > 0 || more > 0) && (
-        <ul className="ml-1.5 grid grid-cols-[minmax(0,1fr)] gap-1 border-l border-line-strong pl-3 text-xs">
+        <ul className="ml-1.5 grid gap-1 border-l border-line-strong pl-3 text-xs">
           {linked.map(({ id, objective, status }) => (
             <li key={id} className="flex items-center gap-2">
               <span className="min-w-0 flex-1 truncate">{objective}</span>
@@ -92,7 +92,7 @@ export default function MissionDependenciesWidget({ data, actions, config }: Coc
   return (
     <>
       <WidgetEyebrow icon={Icon} hue={hue} label={t('cockpit.widgets.missionDependencies')} meta={entries.length} />
-      <FitToHeightList as="ul" className="grid grid-cols-[minmax(0,1fr)] gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {entries.slice(0, readWidgetLimit(config, entries.length)).map((entry) => (
           <DependencyRow
             key={entry.mission.id}

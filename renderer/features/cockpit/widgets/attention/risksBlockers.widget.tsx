@@ -47,7 +47,7 @@ export default function RisksBlockersWidget({ data, actions, config }: CockpitWi
   return (
     <>
       <WidgetEyebrow icon={TriangleAlert} hue="rose" label={t('cockpit.widgets.risksBlockers')} meta={total} />
-      <FitToHeightList as="ul" className="grid grid-cols-[minmax(0,1fr)] gap-2">
+      <FitToHeightList as="ul" className="grid gap-2">
         {items.map(({ key, severity, title, impact, source, missionId }) => (
           <RailRow
             key={key}

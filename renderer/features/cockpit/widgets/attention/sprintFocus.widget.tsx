@@ -120,7 +120,7 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
       <WidgetEyebrow icon={Crosshair} label={t('cockpit.widgets.sprintFocus')} />
       <ScrollArea place={`sprintFocus ${data.wsBase}`} label={t('cockpit.widgets.sprintFocus')} className="pr-2">
         <SprintSummary sprint={sprint} {...pace} />
-        <div className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
+        <div className="mt-3 grid gap-1">
           <WidgetSectionLabel
             icon={Target}
             label={t('cockpit.widgets.sprint.priorityMissions')}
@@ -141,7 +141,7 @@ export default function SprintFocusWidget({ data, actions }: CockpitWidgetProps)
           )}
         </div>
         {active.length > 0 && (
-          <div className="mt-3 grid grid-cols-[minmax(0,1fr)] gap-1">
+          <div className="mt-3 grid gap-1">
             <WidgetSectionLabel icon={ListTodo} label={t('cockpit.widgets.sprint.activeTodos')} count={active.length} />
             <ul>
               {active.slice(0, MOST_TODOS).map(({ id, label }) => (

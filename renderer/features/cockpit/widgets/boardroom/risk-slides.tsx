@@ -39,9 +39,9 @@ export function BoardroomRisksSlide({ dashboard }: { dashboard: PilotageDashboar
   const ageVariant = (days: number) => (days > 5 ? 'error' : days > 3 ? 'warning' : 'default')
   return (
     <Slide title={title}>
-      <div className="grid auto-cols-[minmax(0,1fr)] grid-flow-col gap-4">
+      <div className="grid grid-flow-col gap-4">
         {blockers.length > 0 && (
-          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
+          <div className="grid content-start gap-2">
             <Caption hue="rose">{`${t('cockpit.boardroom.risks.blockers')} ${formatNumber(blockers.length)}`}</Caption>
             {blockers.slice(0, SHOWN).map(({ id, objective, blockedReason, module, blockedByCount }) => (
               <BoardroomPanel key={id} hue="rose" className="grid gap-1">
@@ -56,7 +56,7 @@ export function BoardroomRisksSlide({ dashboard }: { dashboard: PilotageDashboar
           </div>
         )}
         {pending.length > 0 && (
-          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
+          <div className="grid content-start gap-2">
             <Caption hue="amber">{`${t('cockpit.boardroom.risks.pendingDecisions')} ${formatNumber(pending.length)}`}</Caption>
             {pending.slice(0, SHOWN).map(({ id, title: decision, createdAt, impact }) => {
               const days = Math.max(0, Math.round((now - Date.parse(createdAt)) / DAY_MS))
@@ -75,7 +75,7 @@ export function BoardroomRisksSlide({ dashboard }: { dashboard: PilotageDashboar
           </div>
         )}
         {alerts.length > 0 && (
-          <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
+          <div className="grid content-start gap-2">
             <Caption>
               <Sparkles size={12} aria-hidden className="text-rose" />
               {t('cockpit.boardroom.risks.aiAlerts')}
@@ -118,10 +118,7 @@ interface ColumnProps {
   points: readonly string[]
 }
 const Column = ({ hue, icon: Icon, title, points }: ColumnProps) => (
-  <div
-    style={hueStyle(hue)}
-    className="grid grid-cols-[minmax(0,1fr)] content-start gap-2 border-t-2 border-(--hue) pt-2"
-  >
+  <div style={hueStyle(hue)} className="grid content-start gap-2 border-t-2 border-(--hue) pt-2">
     <Caption>{title}</Caption>
     {linesOf(points, POINTS).map((point) => (
       <p key={point} className="flex gap-2">

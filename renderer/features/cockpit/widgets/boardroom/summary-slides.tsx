@@ -161,7 +161,7 @@ export function BoardroomStatusSlide({ dashboard, signals }: Props & { signals: 
         {headline}
       </p>
       {currentSprint?.goal && <p className="text-muted italic">{currentSprint.goal}</p>}
-      <ul className="grid flex-1 auto-cols-[minmax(0,1fr)] grid-flow-col content-center gap-3">
+      <ul className="grid flex-1 grid-flow-col content-center gap-3">
         {signals.map(({ kind, tone: own, text }) => {
           const Icon = SIGNAL_ICONS[kind]
           return (

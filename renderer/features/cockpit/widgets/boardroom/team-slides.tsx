@@ -38,7 +38,7 @@ export function BoardroomCrewSlide({ dashboard: { missions, agents } }: Props) {
   return (
     <Slide title={t('cockpit.boardroom.team.title')}>
       <div className="grid flex-1 grid-cols-2 gap-6">
-        <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
+        <div className="grid content-start gap-2">
           <Caption>{`${t('cockpit.boardroom.team.members')} ${formatNumber(Math.min(all.length, PEOPLE))}${hidden ? '+' : ''}`}</Caption>
           {all.slice(0, PEOPLE).map(({ id, name, avatar, objective }) => (
             <p key={id} className="flex items-center gap-2">
@@ -55,7 +55,7 @@ export function BoardroomCrewSlide({ dashboard: { missions, agents } }: Props) {
           )}
           {!all.length && <p className="text-muted">{t('cockpit.boardroom.team.nobody')}</p>}
         </div>
-        <div className="grid grid-cols-[minmax(0,1fr)] content-start gap-2">
+        <div className="grid content-start gap-2">
           <Caption>{`${t('cockpit.boardroom.team.agents')} ${formatNumber(agents.length)}`}</Caption>
           {agents.slice(0, AGENTS).map((agent) => (
             <div key={agent.agentId} className="grid grid-cols-[auto_1fr_auto] items-center gap-x-2">
@@ -91,7 +91,7 @@ export function BoardroomActivitySlide({ dashboard: { recentEvents } }: Props) {
   const now = useNow('minute')
   return (
     <Slide title={t('cockpit.boardroom.activity.title')}>
-      <ul className="grid flex-1 grid-cols-[minmax(0,1fr)] content-start gap-2">
+      <ul className="grid flex-1 content-start gap-2">
         {recentEvents.slice(0, EVENTS).map((event) => (
           <li key={event.id} className="flex items-center gap-3">
             <BoardroomLed hue={ACTORS[actorOf(event)]} />
@@ -142,7 +142,7 @@ export function BoardroomAiOpsSlide({ dashboard: { agents, stats }, showAiCosts 
   }))
   return (
     <Slide title={t('cockpit.boardroom.aiops.title')}>
-      <div className="grid auto-cols-fr grid-flow-col gap-3 py-2">
+      <div className="grid grid-flow-col gap-3 py-2">
         <Figure icon={Bot} label={t('cockpit.boardroom.aiops.executions')}>
           <AnimatedNumber value={executions} />
         </Figure>

@@ -82,7 +82,7 @@ export function MissionCard({ mission, onStatusChange, onClick }: Props) {
   return (
     <div
       style={hueStyle(MISSION_STATUS_HUES[status])}
-      className={`relative grid grid-cols-[minmax(0,1fr)] gap-2 rounded-lg border border-line bg-elevated/40 py-2.5 pr-3 pl-4 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''} ${status === 'done' ? 'opacity-60' : ''}`}
+      className={`relative grid gap-2 rounded-lg border border-line bg-elevated/40 py-2.5 pr-3 pl-4 ${onClick ? 'transition hover:border-line-strong hover:bg-hover' : ''} ${status === 'done' ? 'opacity-60' : ''}`}
     >
       <i
         aria-hidden

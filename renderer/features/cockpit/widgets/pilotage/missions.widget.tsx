@@ -33,7 +33,7 @@ function RecentlyDone({
 }) {
   const t = useText()
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-1">
+    <section className="grid gap-1">
       <WidgetSectionLabel icon={CircleCheck} label={t('cockpit.missions.recentlyCompleted')} />
       {missions.slice(0, 3).map(({ id, objective, module }) => (
         <button

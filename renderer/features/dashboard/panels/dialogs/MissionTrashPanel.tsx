@@ -114,8 +114,8 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
         />
       )}
       {data && data.missions.length > 0 && (
-        <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
-          <div className="grid grid-cols-[minmax(0,1fr)] gap-1.5">
+        <div className="grid gap-4">
+          <div className="grid gap-1.5">
             <SelectField
               label={t('cockpit.trash.filterProject')}
               value={trashFilter}
@@ -132,7 +132,7 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
           {groups.map(({ projectId, name, missions }) => (
             <section key={projectId}>
               <SectionHeading level={3} title={name ?? t('cockpit.trash.noProject')} count={missions.length} />
-              <ul className="grid grid-cols-[minmax(0,1fr)] gap-2">
+              <ul className="grid gap-2">
                 {missions.map((mission) => (
                   <MissionTrashRow key={mission.id} mission={mission} onRestore={() => restore(mission.id)} />
                 ))}

@@ -148,7 +148,7 @@ export function EventDetailPanel({ event }: { event: CockpitEvent }) {
   const to = firstMetadataString(metadata, ['toStatus', 'to'])
   const isProposal = isProposalEvent(event)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <header className="flex items-start gap-3">
         <PanelMark icon={eventIconStyle(event.eventType).Icon} hue={eventTone(event.eventType)} />
         <div className="grid min-w-0 justify-items-start gap-2">

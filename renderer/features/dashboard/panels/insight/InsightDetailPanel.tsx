@@ -50,7 +50,7 @@ export function InsightDetailPanel({ insight }: { insight: PilotageInsight }) {
   const Icon = ICONS[type] ?? Lightbulb
   const { hue, badge } = SEVERITIES[severity] ?? SEVERITIES.low
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <header className="flex items-start gap-3">
         <PanelMark icon={Icon} hue={hue} />
         <div className="grid min-w-0 gap-2">

@@ -43,7 +43,7 @@ export function MemberDetailPanel(props: MemberDetailProps) {
   const failure = error ?? rolesError
   const name = displayName(member)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       <div className="flex items-center gap-3">
         <UserAvatar name={name} email={email} seed={userId} isAgent={isAgent} size="xl" />
         <div className="min-w-0">

@@ -198,7 +198,7 @@ export function MemberOverviewTab({ profile, isFailed, ...props }: Props) {
   const { data: roles = [] } = useWorkspaceRoles(orgSlug, wsSlug)
   const mayEdit = useMemberRights(roles).mayChange(member)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-4">
+    <div className="grid gap-4">
       {profile ? <Figures profile={profile} /> : !isFailed && <PaneLoading />}
       <Roles {...props} roles={roles} mayEdit={mayEdit} />
       <Teams {...props} />

@@ -76,7 +76,7 @@ function LinkedMission({ todo }: { todo: PilotageTodo }) {
       ...(module && { description: module }),
     }))
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
+    <section className="grid gap-2">
       {canManage ? (
         <SelectField
           label={t('cockpit.todoDetail.linkedMission')}
@@ -151,7 +151,7 @@ export function TodoDetailPanel({ todo }: { todo: PilotageTodo }) {
     .toSorted((one, other) => Date.parse(other.createdAt) - Date.parse(one.createdAt))
     .slice(0, MOST_EVENTS)
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <TodoLabel key={id} todo={todo} />
       {status === 'blocked' && <TodoBlockedReason key={`reason ${id}`} todo={todo} />}
       <section className="grid gap-1">

@@ -11,10 +11,10 @@ export function AgentsAtWork({ mission: { activeMissionRuns } }: { mission: Cock
   const t = useText()
   const { canManage, openAgent, dialog } = useInHomePanels()
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
+    <section className="grid gap-2">
       <SectionHeading level={3} icon={<Bot />} title={t('cockpit.warroom.aiLever')} />
       {activeMissionRuns.length > 0 ? (
-        <ul className="grid grid-cols-[minmax(0,1fr)] gap-1">
+        <ul className="grid gap-1">
           {activeMissionRuns.map(({ id, agentId, agentName, cardTitle }) => (
             <li key={id}>
               <button

@@ -59,7 +59,7 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
     refresh()
   }
   return (
-    <section className="grid grid-cols-[minmax(0,1fr)] gap-2">
+    <section className="grid gap-2">
       <SectionHeading
         level={3}
         icon={<MessageCircleQuestionMark />}

@@ -68,7 +68,7 @@ export function MissionWarRoomPanel({ mission }: { mission: CockpitMission }) {
   const percent = progressPercent(mission)
   const { progress } = mission
   return (
-    <div className="grid grid-cols-[minmax(0,1fr)] gap-5">
+    <div className="grid gap-5">
       <MissionOverview mission={mission} events={events} />
       <MissionAttentionsCard key={mission.id} mission={mission} />
       <div className="grid grid-cols-2 gap-2 sm:grid-cols-4">
