@@ -35,15 +35,16 @@ function fingerprint(purpose, sources) {
   return hash.digest('hex').slice(0, 16)
 }
 
+const isCode = /^(?!.*[\\/]locales[\\/])/
 /**
- * What the page always needs comes in one file, since each further one delays the first picture. The rest is shared by
- * the screens that use it, but small pieces join their neighbours. Texts stay by themselves: each is for one language.
+ * What the page always needs comes in one file, since each further one delays the first picture, and so does what many
+ * screens share. The rest is shared by exactly those that use it: pieces that were merged by size would need one
+ * another, and each screen all of them. Texts stay by themselves: each is for one language.
  */
 const CODE = [
   { name: 'start', tags: ['$initial'], priority: 2 },
-  // She comes to the sign-in, where nothing else of the screens has loaded.
-  { name: 'persona', test: /[\\/]features[\\/]persona[\\/](?!practice|index)/, priority: 1 },
-  { name: 'shared', test: /^(?!.*[\\/]locales[\\/])/, entriesAware: true, entriesAwareMergeThreshold: 40_000 },
+  { name: 'common', test: isCode, minShareCount: 8, priority: 1 },
+  { name: 'shared', test: isCode, entriesAware: true },
 ]
 /** A shared piece would be called after all its screens. */
 const nameOf = ({ name }) => `assets/${name.split('~')[0]}-[hash].js`
