@@ -86,8 +86,10 @@ export function runSetupCommands(
   }
 
   async function cycle() {
-    await check()
-    if (!hostId || Date.now() - syncedAt > HOST_SYNC_MS) {
+    const isDue = !hostId || Date.now() - syncedAt > HOST_SYNC_MS
+    // Each look at the session asks the cloud: most cycles find nothing to do, and need none.
+    if (isDue || unreported.size > 0) await check()
+    if (isDue) {
       const host = await desktop.localRunners.sync()
       await check()
       hostId = host.desktopHostId
