@@ -7,6 +7,14 @@ const isIn = (name: keyof Slots) => (widget: Widget) => widget.slot === name
 /** Whether any feature puts something there. */
 export const isFilled = (name: keyof Slots) => offered('widgets').some(isIn(name))
 
+/** Loads what the features put there, before it is shown. */
+export const preloadSlot = (name: keyof Slots) =>
+  Promise.allSettled(
+    offered('widgets')
+      .filter(isIn(name))
+      .map(({ load }) => load()),
+  )
+
 const loaded = new Map<Widget, ComponentType<object>>()
 function componentOf(widget: Widget) {
   const component = loaded.get(widget) ?? lazy(widget.load as () => Promise<{ default: ComponentType<object> }>)

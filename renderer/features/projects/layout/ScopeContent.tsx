@@ -1,8 +1,9 @@
 import { LayoutTemplate } from 'lucide-react'
-import { lazy, type ComponentType } from 'react'
+import { lazy, useEffect, type ComponentType } from 'react'
 import type { ViewType } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
-import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { loadOnce } from '../../../core/loaded.ts'
+import { isFilled, preloadSlot, Slot } from '../../../shell/Slot.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { useProjectOperations, useProjectPlace, useScopeData, useScopeOperations } from '../page-context.ts'
@@ -10,13 +11,35 @@ import { BoardContent } from './BoardContent.tsx'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
 
+const LOADERS = {
+  calendar: loadOnce(() => import('../views/calendar/CalendarView.tsx')),
+  list: loadOnce(() => import('../views/list/ListView.tsx')),
+  stats: loadOnce(() => import('../views/stats/ProjectStatsView.tsx')),
+}
 const OWN: Partial<Record<ViewType, ComponentType>> = {
   board: BoardContent,
-  calendar: lazy(() => import('../views/calendar/CalendarView.tsx')),
-  list: lazy(() => import('../views/list/ListView.tsx')),
-  stats: lazy(() => import('../views/stats/ProjectStatsView.tsx')),
+  calendar: lazy(LOADERS.calendar),
+  list: lazy(LOADERS.list),
+  stats: lazy(LOADERS.stats),
 }
 const BORROWED = { mindmap: 'projectMindmap', pipeline: 'projectPipeline', stats: 'projectCockpit' } as const
+
+function preload(type: string) {
+  const slot = BORROWED[type as keyof typeof BORROWED]
+  // Whoever opens it is told if it fails.
+  if (slot && isFilled(slot)) void preloadSlot(slot)
+  else void LOADERS[type as keyof typeof LOADERS]?.().catch(() => {})
+}
+
+/** Loads the board's other views once the open one stands: React holds a view back that loads after the press. */
+function usePreloadedViews(isReady: boolean) {
+  const types = [...new Set(useProjectPlace().views.map(({ type }) => type))].join(' ')
+  useEffect(() => {
+    if (!isReady) return
+    const pending = requestIdleCallback(() => types.split(' ').forEach(preload))
+    return () => cancelIdleCallback(pending)
+  }, [isReady, types])
+}
 
 /** All its views are deleted. */
 function NoView() {
@@ -54,6 +77,7 @@ export function ScopeContent() {
   const { isLoading, error } = useScopeData()
   const { refresh } = useProjectOperations()
   const surroundings = useProjectSurroundings()
+  usePreloadedViews(!isLoading)
   if (error) return <PaneFailed title={t('project.scopeLoadError')} description={error} onRetry={refresh} />
   if (isLoading) return <BoardLoadingSkeleton />
   if (!scope) return <NoScope />
