@@ -2,7 +2,11 @@ import type { ApiBridge, DesktopApiBody, DesktopApiFormEntry, DesktopApiRequest 
 
 const SLICE = 32_768
 
-function toBase64(bytes: Uint8Array): string {
+/** The browser does it itself, many times faster; the language's types do not know yet. */
+type Bytes = Uint8Array & { toBase64?(): string }
+
+function toBase64(bytes: Bytes): string {
+  if (bytes.toBase64) return bytes.toBase64()
   let text = ''
   for (let at = 0; at < bytes.length; at += SLICE) text += String.fromCharCode(...bytes.subarray(at, at + SLICE))
   return btoa(text)
