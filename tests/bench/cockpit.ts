@@ -1,13 +1,14 @@
 import type { CDPSession, Page } from 'playwright-core'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
-import type { Bench, Measurement } from './bench.ts'
+import { median, type Bench, type Measurement } from './bench.ts'
 import { framesDuring, workOf } from './rows.ts'
 
 const HOME = '/o/acme/w/default'
 const TODOS = '/orgs/acme/workspaces/default/pilotage/todos'
 /** As on a computer whose processor is so many times slower. */
 const SLOWER = 4
+const EVENTS = 7
 
 const PLOT = '[role=img][aria-label^="Age of open work"]'
 const INBOX = '[data-widget-type=attentionInbox] .quillon-row'
@@ -67,15 +68,19 @@ async function hover(page: Page, plot: string) {
   }
 }
 
-/** How long the page works because somebody else has changed one to-do. */
+/** How long the page works because somebody else has changed one to-do. Now and then it also clears its memory. */
 async function workOfAnEvent({ page, cloud }: Program, cdp: CDPSession) {
   const marc = await visit(cloud, 'marc')
   const { id } = (await marc('POST', TODOS, { label: 'Event' })).body as { id: string }
   await page.waitForTimeout(3000)
-  const before = await workOf(cdp)
-  await marc('PATCH', `${TODOS}/${id}`, { label: 'Another event' })
-  await page.waitForTimeout(3000)
-  return (await workOf(cdp)) - before
+  const works: number[] = []
+  for (let event = 0; event < EVENTS; event++) {
+    const before = await workOf(cdp)
+    await marc('PATCH', `${TODOS}/${id}`, { label: `Event ${event}` })
+    await page.waitForTimeout(3000)
+    works.push((await workOf(cdp)) - before)
+  }
+  return median(works)
 }
 
 /** The widgets of a workspace with 5,000 open cards. */

@@ -4,19 +4,23 @@ import { median, type Bench } from './bench.ts'
 import { measureScroll } from './rows.ts'
 import { typeInto } from './typing.ts'
 
-/** From the press on a row until its document is painted. */
+/** From the press on the row of another document than the open one until that is painted. */
 const open = (page: Page, at: number) =>
-  page
-    .locator('main .quillon-row')
-    .nth(at)
-    .evaluate(async (row: HTMLElement) => {
-      const before = document.querySelector('article h2')!.textContent
-      const start = performance.now()
-      row.click()
-      while (document.querySelector('article h2')?.textContent === before) await new Promise((done) => setTimeout(done))
-      await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
-      return performance.now() - start
-    })
+  page.evaluate(async (index) => {
+    const before = document.querySelector('article h2')!.textContent
+    // Answers of the search still move the rows: the one at this place may be the open one by now.
+    const others = [...document.querySelectorAll<HTMLElement>('main .quillon-row')].filter(
+      (row) => !row.textContent.startsWith(before),
+    )
+    const start = performance.now()
+    others[index]!.click()
+    while (document.querySelector('article h2')?.textContent === before) {
+      if (performance.now() - start > 10_000) throw new Error(`No other document came after "${before}".`)
+      await new Promise((done) => setTimeout(done))
+    }
+    await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
+    return performance.now() - start
+  }, at)
 
 export default {
   name: 'knowledge',
