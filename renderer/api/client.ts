@@ -3,6 +3,7 @@ import { errorMessageFromBody } from '../core/errors.ts'
 import { parseSseResponse } from '../core/event-streams.ts'
 import { text } from '../core/i18n.ts'
 import type { TextKey } from '../core/texts.ts'
+import { RefusedError } from './errors.ts'
 import { isWholeFor, parseReply, soundRows, unexpected, withoutHoles, type Needs } from './sound-replies.ts'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
@@ -76,7 +77,7 @@ export async function request(method: Method, address: string, fallback: TextKey
   })
   const refused = reply !== null && typeof reply === 'object' ? (reply as Record<string, unknown>) : {}
   const message = errorMessageFromBody(response.status, reply, text(fallback))
-  throw refusal?.(refused, response.status, message) ?? new Error(message)
+  throw refusal?.(refused, response.status, message) ?? new RefusedError(message, response.status)
 }
 
 const ORDINARY_MS = 60_000

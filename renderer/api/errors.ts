@@ -29,6 +29,22 @@ export class CardGoneError extends Error {
   }
 }
 
+/** The cloud has read a call, and said no. After any other failure it may have done what was asked. */
+export class RefusedError extends Error {
+  readonly status: number
+  constructor(message: string, status: number) {
+    super(message)
+    this.status = status
+  }
+}
+
+/** What a failed call says of the record that it was meant for. Some refusals end by themselves. */
+export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 'unanswered' {
+  const { status = 500 } = (failure ?? {}) as { status?: number }
+  if (status >= 500 || [401, 408, 429].includes(status)) return 'unanswered'
+  return status === 409 ? 'overtaken' : status === 404 ? 'gone' : 'refused'
+}
+
 /** Somebody else changed the card's description meanwhile. */
 export class CardDescriptionConflictError extends Error {
   override readonly name = 'CardDescriptionConflictError'
@@ -42,6 +58,7 @@ export class CardDescriptionConflictError extends Error {
 /** Somebody else saved a newer revision of the document. */
 export class DocumentContentConflictError extends Error {
   override readonly name = 'DocumentContentConflictError'
+  readonly status = 409
   readonly currentRevision: number | null
   readonly updatedById: string | null
   constructor(currentRevision: number | null, updatedById: string | null) {

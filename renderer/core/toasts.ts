@@ -6,6 +6,8 @@ export interface NewToast {
   type: ToastType
   message: string
   action?: { label: string; onAction(): void }
+  /** Until somebody closes it: what it offers is nowhere else. */
+  stays?: boolean
 }
 
 export interface Toast extends NewToast {
@@ -43,6 +45,7 @@ export function createToasts() {
   }
   const start = (id: string, clock: Clock) => {
     clock.startedAt = Date.now()
+    if (clock.remaining === Infinity) return
     clock.timer = setTimeout(() => dismiss(id), clock.remaining)
   }
 
@@ -65,7 +68,11 @@ export function createToasts() {
         return
       }
       const id = idOf(createdAt)
-      const remaining = toast.action || URGENT_TOAST_TYPES.has(toast.type) ? LONG_LIFE_MS : SHORT_LIFE_MS
+      const remaining = toast.stays
+        ? Infinity
+        : toast.action || URGENT_TOAST_TYPES.has(toast.type)
+          ? LONG_LIFE_MS
+          : SHORT_LIFE_MS
       const clock: Clock = { remaining, startedAt: createdAt }
       clocks.set(id, clock)
       if (!held) start(id, clock)

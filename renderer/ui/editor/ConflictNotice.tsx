@@ -5,21 +5,18 @@ import { Callout } from '../layout/Callout.tsx'
 interface Props {
   title: string
   children: string
-  /** Why the last choice could not be carried out. */
-  failure?: string | null
   isBusy: boolean
   onTakeTheirs(): void
   onKeepMine(): void
 }
 
 /** Two people have written the same text: one of them decides. */
-export function ConflictNotice({ title, children, failure, isBusy, onTakeTheirs, onKeepMine }: Props) {
+export function ConflictNotice({ title, children, isBusy, onTakeTheirs, onKeepMine }: Props) {
   const t = useText()
   return (
     <Callout tone="warning" role="alert">
       <p className="font-medium">{title}</p>
       <p className="text-muted">{children}</p>
-      {failure && <p className="mt-1 text-error">{failure}</p>}
       <div className="mt-2 flex flex-wrap gap-2">
         <Button size="sm" disabled={isBusy} onClick={onKeepMine}>
           {t('docView.conflict.keepMine')}

@@ -4,7 +4,7 @@ import { Spinner } from '../Spinner.tsx'
 import type { SaveStatus } from './useAutoSave.ts'
 
 /** Says what becomes of a text that saves itself. */
-export function SaveBadge({ status }: { status: SaveStatus }) {
+export function SaveBadge({ status, onRetry }: { status: SaveStatus; onRetry?: () => void }) {
   const t = useText()
   const [icon, words] =
     status === 'saving'
@@ -18,7 +18,13 @@ export function SaveBadge({ status }: { status: SaveStatus }) {
       className={`flex items-center gap-1.5 px-1.5 text-2xs whitespace-nowrap transition-opacity duration-300 ${status === 'error' ? 'text-error' : 'text-muted'} ${status === 'fading' ? 'opacity-0' : ''}`}
     >
       {status !== 'idle' && icon}
-      {status !== 'idle' && words}
+      {status === 'error' && onRetry ? (
+        <button type="button" className="underline-offset-2 hover:underline" onClick={onRetry}>
+          {words}
+        </button>
+      ) : (
+        status !== 'idle' && words
+      )}
     </span>
   )
 }

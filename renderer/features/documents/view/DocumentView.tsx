@@ -160,7 +160,7 @@ function OpenDocument(props: DocumentViewProps) {
           <EditorToolbar
             editor={editor}
             onOpenMediaLibrary={() => setChoosingImage(true)}
-            rightSlot={<SaveBadge status={writing.status} />}
+            rightSlot={<SaveBadge status={writing.status} onRetry={() => void writing.save()} />}
           />
         </div>
       )}
@@ -169,10 +169,9 @@ function OpenDocument(props: DocumentViewProps) {
           {writing.isContested && (
             <ConflictNotice
               title={t('docView.conflict.title')}
-              failure={writing.failure}
-              isBusy={writing.isResolving}
+              isBusy={false}
               onTakeTheirs={() => void writing.takeTheirs()}
-              onKeepMine={() => void writing.keepMine()}
+              onKeepMine={writing.keepMine}
             >
               {t('docView.conflict.body')}
             </ConflictNotice>

@@ -26,9 +26,9 @@ export function Text({ writing, canEdit, mentions, orgSlug, wsSlug, onEdit, ...i
     return (
       <RichTextEditor
         {...common}
-        key={opened.generation}
-        content={opened.content}
-        contentFormat={opened.contentFormat}
+        key={opened.version}
+        content={opened.text.content}
+        contentFormat={opened.text.contentFormat}
         placeholder={t('docView.editorPlaceholder')}
         allowVoiceDictation
         onChange={writing.change}

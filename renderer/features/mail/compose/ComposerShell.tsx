@@ -51,7 +51,7 @@ export function ComposerHead({ title, icon, detail, state }: HeadProps) {
         icon={<X />}
         label={t('mail.closeKeepDraft')}
         tooltipPosition="bottom"
-        disabled={state?.isSending ?? false}
+        disabled={state !== undefined && state.isSending && !state.isUnanswered}
         onClick={() => void leaveWriting()}
       />
     </header>

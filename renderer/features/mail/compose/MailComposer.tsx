@@ -263,7 +263,12 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
           problem={problem}
           onProblem={setProblem}
           onTemplate={(template) => session.replaceBody(template, template.subject)}
-          onGone={(keepsText) => (keepsText ? beginAnew() : discard())}
+          onGone={async (keepsText) => {
+            if (keepsText) return beginAnew()
+            if (!isLocked) return discard()
+            session.end()
+            setWriting(null)
+          }}
           onSend={() => void send()}
           sendLabel={t(time ? 'mail.scheduleSend' : 'mail.send')}
           tools={<ScheduleButton time={time} onChange={setTime} isDisabled={isOff} />}

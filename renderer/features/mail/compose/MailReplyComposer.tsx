@@ -2,6 +2,7 @@ import { Forward, Reply as ReplyIcon, ReplyAll } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { createMailReplyDraft } from '../../../api/mail-drafts.ts'
 import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
+import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -105,7 +106,10 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
           onGone={async (keepsText) => {
             if (keepsText) {
               const { orgSlug, wsSlug, projectId } = place
-              session.moveTo(await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode))
+              const draft = await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode)
+              // A conversation has one draft of a kind: until this one is out, there is no other.
+              if (draft.id === session.id) throw new UserFacingError(t('mail.draftLocked'))
+              session.moveTo(draft)
               onReopen()
             } else {
               session.end()

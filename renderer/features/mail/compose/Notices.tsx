@@ -54,9 +54,10 @@ export function DraftNotices({
   const t = useText()
   return (
     <>
-      {state.isGone && (
+      {state.isUnanswered && <Callout role="status">{t('mail.sendUnanswered')}</Callout>}
+      {(state.isGone || state.isSentWithout) && (
         <Choice
-          question={t('mail.draftGone')}
+          question={t(state.isGone ? 'mail.draftGone' : 'mail.draftSentWithout')}
           mine={t('mail.keepMyText')}
           theirs={t('mail.confirmDiscard')}
           onChoose={onGone}

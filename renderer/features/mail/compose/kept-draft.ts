@@ -1,3 +1,4 @@
+import { keptIn } from '../../../core/kept-copy.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { RECIPIENTS, type RecipientName } from './recipients.ts'
 
@@ -12,30 +13,12 @@ export interface DraftContent {
   includeSignature: boolean
 }
 
-/** A text that the cloud does not have yet, with the revision that it started from. */
-export interface KeptDraft {
-  content: DraftContent
-  revision: number
-  /** What the cloud was handed without an answer. */
-  unanswered: string[]
+const isContent = (value: unknown): value is DraftContent => {
+  const { to, cc, bcc, subject, bodyJson, bodyText } = (value ?? {}) as Partial<DraftContent>
+  return [to, cc, bcc].every(Array.isArray) && [subject, bodyJson, bodyText].every((text) => typeof text === 'string')
 }
-
-const nameOf = (draftId: string) => `quillon.draft.mail.${draftId}` as const
-
-const isKept = (value: unknown): value is KeptDraft => {
-  const { content, revision, unanswered } = (value ?? {}) as Partial<KeptDraft>
-  const { to, cc, bcc, subject, bodyJson, bodyText } = content ?? {}
-  return (
-    [to, cc, bcc, unanswered].every(Array.isArray) &&
-    [subject, bodyJson, bodyText].every((text) => typeof text === 'string') &&
-    typeof revision === 'number'
-  )
-}
-
 /** Outlives a closed window, until it is saved or the person signs out. */
-export const keepDraft = (draftId: string, kept: KeptDraft | null) =>
-  void writeLocalDraft('local', nameOf(draftId), kept)
-export const readKeptDraft = (draftId: string) => readLocalDraft('local', nameOf(draftId), isKept)
+export const keptDraft = (draftId: string) => keptIn<DraftContent, number>('local', `mail.${draftId}`, isContent)
 
 /** What is typed in each field of people and is no address yet. The cloud takes addresses alone. */
 export type TypedPeople = Record<RecipientName, string>

@@ -1,6 +1,5 @@
-import { MailRefusedError } from '../../../api/errors.ts'
+import { MailRefusedError, meaningOf } from '../../../api/errors.ts'
 import {
-  cancelMailOutboxItem,
   discardMailDraft,
   getMailDraft,
   resolveMailDraftConflict,
@@ -11,25 +10,25 @@ import type { MailDraft, MailDraftAttachment, MailDraftSyncStatus, MailOutboxIte
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text as say } from '../../../core/i18n.ts'
 import { pause } from '../../../core/pause.ts'
+import { personEra } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
+import { createWorkingCopy, type CopyState } from '../../../core/working-copy.ts'
 import { shownBodyOf } from './body.ts'
 import {
   isTyped,
-  keepDraft,
   keepTypedPeople,
+  keptDraft,
   NOBODY_TYPED,
-  readKeptDraft,
   readTypedPeople,
   type DraftContent,
-  type KeptDraft,
   type TypedPeople,
 } from './kept-draft.ts'
 
 const SAVE_DELAY = 700
-const RETRY_DELAY = 5000
-/** How often a send is asked for again whose answer was lost. */
+/** How often a send is asked for again before its writer hears that nobody answers. */
 const SEND_TRIES = 3
+const ASK_AGAIN_MS = 5000
 
 export interface Body {
   json: string
@@ -50,13 +49,27 @@ export interface DraftState {
   attaching: number
   /** Somebody deleted it meanwhile: nothing holds the text any more but this window. */
   isGone: boolean
+  /** Somebody else has sent it, without the last words that were typed here. */
+  isSentWithout: boolean
   /** What somebody else saved meanwhile, until the person says which text stays. */
-  theirs: MailDraft | null
+  theirs: DraftContent | null
   /** It is on its way, and can't be changed. */
   isLocked: boolean
   isSending: boolean
+  /** It was sent, and nobody has answered yet: it may have gone out. */
+  isUnanswered: boolean
   /** A body that was put in from outside, for the editor; each has a number of its own. */
   shown: { version: number; json: string }
+}
+
+const SAVE_STATES: Record<CopyState, DraftState['saveState']> = {
+  same: 'saved',
+  typed: 'unsaved',
+  sending: 'saving',
+  failed: 'error',
+  contested: 'unsaved',
+  locked: 'unsaved',
+  gone: 'error',
 }
 
 const contentOf = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature }: MailDraft): DraftContent => ({
@@ -68,9 +81,9 @@ const contentOf = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature 
   bodyText,
   includeSignature,
 })
-/** Two contents that say the same read the same. */
 const print = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature }: DraftContent) =>
   JSON.stringify([to, cc, bcc, subject, bodyJson, bodyText, includeSignature])
+const bodyOf = ({ bodyJson, bodyText }: DraftContent): Body => ({ json: bodyJson, text: bodyText })
 
 interface Place {
   orgSlug: string
@@ -82,165 +95,94 @@ interface Told {
 }
 
 /**
- * The text that somebody writes, and what the cloud has of it. It lives outside the screen: who leaves while a save is on
- * its way loses nothing, and finds the same text on coming back.
+ * The mail that somebody writes: its words are a working copy of the draft in the cloud. It lives outside the screen: who
+ * leaves while a save is on its way loses nothing, and finds the same text on coming back.
  */
 export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft, tell: Told) {
   const { id } = draft
   const at = [orgSlug, wsSlug, id] as const
-  let { revision } = draft
-  let content = contentOf(draft)
-  /** A long body is not written out anew for every key. */
-  let body = (): Body => ({ json: content.bodyJson, text: content.bodyText })
-  /** What the cloud holds. */
-  let saved = print(content)
-  /** What it was handed without an answer: it may hold that, too. */
-  let unanswered: string[] = []
-  /** A send whose answer was lost, with what it was to say. */
-  let lostSend: { key: string; text: string } | null = null
-  let running: Promise<boolean> | null = null
-  let timer: ReturnType<typeof setTimeout> | undefined
+  const era = personEra()
+  const wasBlank = isBlank(contentOf(draft), draft)
+  /** The draft as the cloud told of it last. */
+  let newest = draft
+  /** Somebody has sent it, here or elsewhere: there is nothing to save in any more. */
+  let isOnItsWay = false
   let isOver = false
-  const wasBlank = isBlank(content, draft)
 
+  const storedOf = (answer: MailDraft) => {
+    newest = answer
+    return { text: contentOf(answer), revision: answer.revision }
+  }
+  const copy = createWorkingCopy(storedOf(draft), {
+    ...{ print, meaningOf, pause: SAVE_DELAY, keep: keptDraft(id) },
+    read: async () => storedOf(await getMailDraft(...at)),
+    async write(content, { revision }) {
+      const answer = await saveMailDraft(...at, { revision, ...content })
+      newest = answer
+      tell.saved({ ...answer, ...content })
+      return answer
+    },
+  })
+
+  const first = copy.standing.get().shown
+  let body = () => bodyOf(first.text)
   const state = createStore<DraftState>({
-    fields: content,
+    fields: first.text,
     typed: readTypedPeople(id),
-    saveState: 'saved',
-    syncStatus: draft.syncStatus ?? 'local',
-    error: '',
     attachments: draft.attachments,
     attaching: 0,
-    isGone: false,
-    theirs: null,
-    isLocked: false,
     isSending: false,
-    shown: { version: 0, json: shownBodyOf(draft) },
+    isUnanswered: false,
+    shown: { version: first.version, json: shownBodyOf(first.text) },
+    ...standingNow(),
   })
   const show = (changes: Partial<DraftState>) => state.set((now) => ({ ...now, ...changes }))
+
+  function standingNow() {
+    const { state: how, theirs, failure } = copy.standing.get()
+    if (how !== 'sending' && how !== 'gone') isOnItsWay = how === 'locked'
+    return {
+      saveState: SAVE_STATES[how],
+      syncStatus: newest.syncStatus ?? 'local',
+      error: how === 'failed' ? safeErrorMessage(failure, say('mail.draftSaveError')) : '',
+      isGone: how === 'gone' && !isOnItsWay,
+      isLocked: isOnItsWay,
+      isSentWithout: isOnItsWay && copy.hasOwn(),
+      theirs: theirs?.text ?? null,
+    }
+  }
+  copy.standing.subscribe(() => {
+    const { text, version } = copy.standing.get().shown
+    const isOther = version !== state.get().shown.version
+    if (isOther) body = () => bodyOf(text)
+    show({ ...standingNow(), ...(isOther && { fields: text, shown: { version, json: shownBodyOf(text) } }) })
+  })
 
   const snapshot = (): DraftContent => {
     const { to, cc, bcc, subject } = state.get().fields
     const { json, text } = body()
-    return { to, cc, bcc, subject, bodyJson: json, bodyText: text, includeSignature: content.includeSignature }
+    return { to, cc, bcc, subject, bodyJson: json, bodyText: text, includeSignature: draft.includeSignature }
   }
-  const keep = () => {
-    const now = snapshot()
-    keepDraft(id, isOver || print(now) === saved ? null : { content: now, revision, unanswered })
-  }
-  const put = (next: DraftContent) => {
-    content = next
-    body = () => ({ json: next.bodyJson, text: next.bodyText })
-    const { version } = state.get().shown
-    show({ fields: next, shown: { version: version + 1, json: shownBodyOf(next) } })
-  }
-  const adopt = (answer: MailDraft) => {
-    revision = answer.revision
-    unanswered = []
-    show({ syncStatus: answer.syncStatus ?? 'local', theirs: null, isLocked: false, error: '' })
-  }
-
-  /** Finds out why a save was refused. True when it can be tried again. */
-  async function settle(failure: unknown): Promise<boolean> {
-    if (!(failure instanceof MailRefusedError) || failure.status !== 409) throw failure
-    const theirs = await getMailDraft(...at)
-    if (theirs.revision === revision) {
-      show({ isLocked: true })
-      throw failure
-    }
-    const text = print(contentOf(theirs))
-    if (text !== saved && !unanswered.includes(text)) {
-      show({ theirs, saveState: 'unsaved' })
-      return false
-    }
-    adopt(theirs)
-    saved = text
-    return true
-  }
-
-  async function saveAll(): Promise<boolean> {
-    for (;;) {
-      const next = snapshot()
-      const text = print(next)
-      if (text === saved) {
-        keepDraft(id, null)
-        show({ saveState: 'saved' })
-        return true
-      }
-      if (isOver || state.get().theirs || state.get().isGone) return false
-      show({ saveState: 'saving' })
-      keep()
-      try {
-        try {
-          // oxlint-disable-next-line no-await-in-loop -- each save names the revision that the one before it made
-          const answer = await saveMailDraft(...at, { revision, ...next })
-          adopt(answer)
-          saved = text
-          tell.saved({ ...answer, ...next })
-        } catch (failure) {
-          if (!(failure instanceof MailRefusedError)) unanswered = [...unanswered, text]
-          // oxlint-disable-next-line no-await-in-loop -- as above
-          if (!(await settle(failure))) return false
-        }
-      } catch (failure) {
-        keep()
-        const isGone = failure instanceof MailRefusedError && failure.status === 404
-        const error = isGone ? '' : safeErrorMessage(failure, say('mail.draftSaveError'))
-        show({ saveState: 'error', isGone, error })
-        if (!(failure instanceof MailRefusedError)) schedule(RETRY_DELAY)
-        return false
-      }
-    }
-  }
-  /** True once the cloud holds exactly what shows. */
-  function flush(): Promise<boolean> {
-    clearTimeout(timer)
-    running ??= saveAll().finally(() => {
-      running = null
-    })
-    return running
-  }
-  function schedule(delay: number) {
-    clearTimeout(timer)
-    if (isOver) return
-    timer = setTimeout(() => void flush(), delay)
-  }
-  const touched = () => {
-    if (isOver) return
-    // Said once: who types on has the screen for the letters.
-    if (state.get().saveState === 'saved' || state.get().saveState === 'error') show({ saveState: 'unsaved' })
-    schedule(SAVE_DELAY)
-  }
-
+  const touched = () => copy.edit(snapshot)
   const end = () => {
     isOver = true
-    clearTimeout(timer)
-    keepDraft(id, null)
+    copy.end()
     keepTypedPeople(id, NOBODY_TYPED)
   }
 
+  /** The same send, until somebody answers: also when its writer has gone elsewhere meanwhile. */
   async function ask(key: string, scheduledFor: string | null): Promise<MailOutboxItem> {
-    for (let left = SEND_TRIES - 1; ; left--) {
+    for (let tries = 1; ; tries++) {
       try {
-        // oxlint-disable-next-line no-await-in-loop -- the same send, until somebody answers
+        // oxlint-disable-next-line no-await-in-loop -- one after the other
         return await sendMailDraft(...at, key, scheduledFor)
       } catch (failure) {
-        if (failure instanceof MailRefusedError) lostSend = null
-        if (failure instanceof MailRefusedError || left === 0) throw failure
+        if (failure instanceof MailRefusedError || era !== personEra()) throw failure
+        if (tries === SEND_TRIES) show({ isUnanswered: true })
         // oxlint-disable-next-line no-await-in-loop -- as above
-        await pause(500)
+        await pause(tries < SEND_TRIES ? 500 : ASK_AGAIN_MS)
       }
     }
-  }
-  /** An earlier send may have arrived, though nobody heard of it. Gives it back unless it could be called off. */
-  async function callOffLostSend(): Promise<MailOutboxItem | null> {
-    if (!lostSend) return null
-    const item = await ask(lostSend.key, null)
-    lostSend = null
-    if (item.status !== 'queued' && item.status !== 'undoable') return item
-    await cancelMailOutboxItem(orgSlug, wsSlug, item.id)
-    show({ isLocked: false })
-    return null
   }
 
   const session = {
@@ -266,8 +208,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     /** Puts another body in place of the one that shows. One that has only words becomes a document. */
     replaceBody(next: Pick<DraftContent, 'bodyJson' | 'bodyText'>, subject?: string) {
       const now = snapshot()
-      put({ ...now, bodyJson: shownBodyOf(next), bodyText: next.bodyText, subject: subject || now.subject })
-      touched()
+      copy.replace({ ...now, bodyJson: shownBodyOf(next), bodyText: next.bodyText, subject: subject || now.subject })
     },
     setAttachments(change: (files: MailDraftAttachment[]) => MailDraftAttachment[], syncStatus?: MailDraftSyncStatus) {
       show({ attachments: change(state.get().attachments), ...(syncStatus && { syncStatus }) })
@@ -281,33 +222,23 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         show({ attaching: state.get().attaching - 1 })
       }
     },
-    flush,
+    flush: copy.save,
 
     /** The mailbox has another version: one of the two stays. */
     async settleWithMailbox(decision: 'keepLocal' | 'useRemote') {
-      if (decision === 'keepLocal' && !(await flush())) return
+      if (decision === 'keepLocal' && !(await copy.save())) return
       const answer = await resolveMailDraftConflict(...at, decision)
-      adopt(answer)
-      saved = print(contentOf(answer))
-      if (decision === 'useRemote') {
-        put(contentOf(answer))
-        show({ attachments: answer.attachments, saveState: 'saved' })
-      }
-      await flush()
+      copy.adopt(storedOf(answer))
+      show({ attachments: answer.attachments })
     },
     /** Somebody else saved another text: one of the two stays. */
     async settleWithOthers(keepsMine: boolean) {
-      const { theirs } = state.get()
-      if (!theirs) return
-      adopt(theirs)
-      saved = print(contentOf(theirs))
       // Files are on the draft itself, whichever text stays.
-      show({ attachments: theirs.attachments })
-      if (!keepsMine) put(contentOf(theirs))
-      await flush()
+      show({ attachments: newest.attachments })
+      await copy.settle(keepsMine)
     },
 
-    /** Sends what shows, once. Rejects when nobody knows of it; null when it couldn't be saved. */
+    /** Sends what shows, once. Rejects when it is refused; null when somebody has to decide about its words first. */
     async send(scheduledFor: string | null): Promise<MailOutboxItem | null> {
       if (state.get().isSending) return null
       show({ isSending: true, error: '' })
@@ -315,74 +246,49 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         // Without a document the mail counts as empty, whatever its words are.
         const { json, text: words } = body()
         const document = shownBodyOf({ bodyJson: json, bodyText: words })
-        if (document !== json) body = () => ({ json: document, text: words })
-        const text = print(snapshot())
-        if (lostSend?.text !== text && !(await flush())) {
-          const earlier = await callOffLostSend()
-          if (earlier) {
-            end()
-            return earlier
-          }
-          if (!(await flush())) return null
+        if (document !== json) session.setBody(() => ({ json: document, text: words }))
+        // Somebody else may have changed the draft since it was last saved from here.
+        if (!(await copy.confirm())) {
+          const { state: how, failure } = copy.standing.get()
+          if (how === 'same') throw failure
+          return null
         }
-        lostSend = { key: lostSend?.key ?? crypto.randomUUID(), text }
-        const item = await ask(lostSend.key, scheduledFor)
-        lostSend = null
+        const item = await ask(crypto.randomUUID(), scheduledFor)
         end()
         return item
       } finally {
-        show({ isSending: false })
+        show({ isSending: false, isUnanswered: false })
       }
     },
 
     /** Saves before it is left; one that nobody wrote in goes. False when it has to stay. */
     async close(): Promise<boolean> {
       const now = state.get()
-      if (isOver) return true
+      if (isOver || now.isUnanswered) return true
       if (now.isSending) return false
-      if (now.isLocked) {
-        keep()
-        return true
-      }
+      if (now.isLocked) return !copy.hasOwn()
       const hasFiles = now.attachments.length + now.attaching > 0
       if (wasBlank && !hasFiles && !isTyped(now.typed) && isBlank(snapshot(), draft)) {
-        await running
         end()
+        await copy.save()
         await discardMailDraft(...at).catch(warnOnFailure('removing an empty draft'))
         tell.gone(id)
         return true
       }
-      return flush()
+      return copy.save()
     },
     /** It is deleted: nothing of it is saved any more. */
     end,
     /** Hands the text over to another draft, which goes on with it once it is opened. */
     moveTo(other: MailDraft) {
-      keepDraft(other.id, { content: snapshot(), revision: other.revision, unanswered: [] })
-      keepTypedPeople(other.id, state.get().typed)
+      const text = snapshot()
       end()
+      keptDraft(other.id).write({ text, base: { text: contentOf(other), revision: other.revision }, sent: [] })
+      keepTypedPeople(other.id, state.get().typed)
     },
-    /** Its screen goes, and nobody asked it: it saves behind that. */
-    abandon() {
-      if (isOver) return
-      keep()
-      void flush()
-    },
-    hasUnsaved: () => !isOver && (running !== null || state.get().attaching > 0 || print(snapshot()) !== saved),
-    /** Its screen is back, and shows what was written last. */
-    reopen: () => put(snapshot()),
-    keep,
-  }
-
-  const kept = readKeptDraft(id)
-  if (kept) goOn(kept)
-  /** What was typed and not saved, before a reload or without a network. */
-  function goOn(last: KeptDraft) {
-    if (print(last.content) === saved) return keepDraft(id, null)
-    const isOurs = last.revision === revision || last.unanswered.includes(saved)
-    put(last.content)
-    if (isOurs) touched()
-    else show({ theirs: draft, saveState: 'unsaved' })
+    /** For as long as its screen is there. */
+    open: () => copy.open(),
+    hasUnsaved: () => !isOver && (state.get().isUnanswered || state.get().attaching > 0 || copy.isUnsaved()),
   }
   return session
 }

@@ -18,10 +18,7 @@ export function openDraftSession(
   tell: Parameters<typeof createDraftSession>[2],
 ): DraftSession {
   const known = sessions.get(draft.id)
-  if (known?.hasUnsaved()) {
-    known.reopen()
-    return known
-  }
+  if (known?.hasUnsaved()) return known
   const session = createDraftSession(place, draft, tell)
   sessions.set(draft.id, session)
   return session

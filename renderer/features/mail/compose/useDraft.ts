@@ -18,32 +18,32 @@ export function useDraft(load: () => Promise<MailDraft>, begin?: (session: Draft
   const enter = useEffectEvent((draft: MailDraft) => {
     draftSaved(draft)
     const session = openDraftSession(place, draft, { saved: draftSaved, gone: draftGone })
+    const leave = session.open()
     begin?.(session, draft)
     setOpened({ kind: 'open', session })
-    return { session, end: beginWriting(session.close) }
+    const end = beginWriting(session.close)
+    return () => {
+      end()
+      leave()
+    }
   })
   const fail = useEffectEvent((failure: unknown) =>
     setOpened({ kind: 'failed', error: safeErrorMessage(failure, t('mail.draftLoadError')) }),
   )
   useEffect(() => {
     let isGone = false
-    let written: ReturnType<typeof enter> | undefined
+    let leave: (() => void) | undefined
     read().then(
       (draft) => {
-        if (!isGone) written = enter(draft)
+        if (!isGone) leave = enter(draft)
       },
       (failure: unknown) => {
         if (!isGone) fail(failure)
       },
     )
-    // A window that is closed asks nobody.
-    const keep = () => written?.session.keep()
-    window.addEventListener('pagehide', keep)
     return () => {
       isGone = true
-      window.removeEventListener('pagehide', keep)
-      written?.end()
-      written?.session.abandon()
+      leave?.()
     }
   }, [attempt])
   return {

@@ -17,7 +17,7 @@ interface Composer {
 /** Sends what a composer shows. A mail that stays behind is spoken of also when its composer is no longer there. */
 export function useSend({ session, sending, title, fallback, onProblem }: Composer) {
   const t = useText()
-  const { setWriting, refresh } = useMail()
+  const { writing, setWriting, refresh } = useMail()
   const tellProblem = useFailureNews(onProblem, title)
   // The composer itself shows why its text can't be saved.
   const tellUnsaved = useFailureNews(() => {}, title)
@@ -27,7 +27,8 @@ export function useSend({ session, sending, title, fallback, onProblem }: Compos
       const item = await session.send(scheduledFor)
       if (!item) return tellUnsaved(session.state.get().error || t('mail.draftSaveError'))
       sending.follow({ item, from })
-      setWriting(null)
+      // The answer may have been long in coming.
+      setWriting((now) => (now === writing ? null : now))
       refresh()
     } catch (failure) {
       tellProblem(safeErrorMessage(failure, t(fallback)))

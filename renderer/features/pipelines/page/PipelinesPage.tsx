@@ -320,11 +320,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         isOpen={phase.name === 'asking'}
         title={t('pipelines.editor.resumeDraftTitle')}
         message={t('pipelines.editor.resumeDraftMessage', {
-          source: t(
-            phase.name === 'asking' && phase.opened.draft?.source === 'server'
-              ? 'pipelines.editor.resumeDraftSourceServer'
-              : 'pipelines.editor.resumeDraftSourceLocal',
-          ),
+          name: (phase.name === 'asking' && phase.opened.draft?.content.name) || t('pipelines.defaultNewName'),
         })}
         confirmLabel={t('pipelines.editor.resumeDraft')}
         cancelLabel={t('pipelines.editor.ignoreDraft')}

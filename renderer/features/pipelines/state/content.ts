@@ -52,16 +52,14 @@ function textOf(part: object): string {
   texts.set(part, text)
   return text
 }
-const saysSame = (one: object, other: object) => one === other || textOf(one) === textOf(other)
 
 export const isSamePlaces = (one: Places, other: Places) =>
   JSON.stringify(placesOf(one)) === JSON.stringify(placesOf(other))
 
+/** Two that say the same read the same. */
+export const printOf = (content: PipelineEditorState) => {
+  const { name, description, startConfig, steps } = content
+  return [JSON.stringify([name, description, placesOf(content)]), textOf(startConfig), ...steps.map(textOf)].join('\n')
+}
 export const isSameContent = (one: PipelineEditorState, other: PipelineEditorState) =>
-  one === other ||
-  (one.name === other.name &&
-    one.description === other.description &&
-    saysSame(one.startConfig, other.startConfig) &&
-    isSamePlaces(one, other) &&
-    one.steps.length === other.steps.length &&
-    one.steps.every((step, index) => saysSame(step, other.steps[index]!)))
+  one === other || printOf(one) === printOf(other)

@@ -8,6 +8,8 @@ export interface KeptDraft {
   content: PipelineEditorState
   updatedAt: string
   source: 'local' | 'server'
+  /** What was published when it was begun, where that is known. */
+  base?: PipelineEditorState | undefined
 }
 
 /** Whose draft it is: of a workflow, or of one that was never published. Each board has one of those to itself. */
@@ -42,6 +44,7 @@ export function normalizePipelineDraft(
     },
     updatedAt: textOr(raw['updatedAt'], new Date(0).toISOString()),
     source,
+    base: normalizePipelineDraft(raw['base'], source, places)?.content,
   }
 }
 
@@ -51,9 +54,15 @@ export const pipelineDraftKey = ({ orgSlug, wsSlug, pipelineId, scopeId }: Draft
 export const loadLocalPipelineDraft = (owner: DraftOwner, places?: ReturnType<typeof placesOf>) =>
   normalizePipelineDraft(readLocalDraft('local', pipelineDraftKey(owner), isRecord), 'local', places)
 
-export const saveLocalPipelineDraft = (owner: DraftOwner, content: PipelineEditorState, updatedAt: string) =>
+export const saveLocalPipelineDraft = (
+  owner: DraftOwner,
+  content: PipelineEditorState,
+  updatedAt: string,
+  base?: PipelineEditorState | null,
+) =>
   writeLocalDraft('local', pipelineDraftKey(owner), {
     ...content,
+    base,
     pipelineId: owner.pipelineId,
     updatedAt,
     source: 'local',

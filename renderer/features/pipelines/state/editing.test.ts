@@ -216,6 +216,28 @@ describe('a draft is found again', () => {
     expect(draft).not.toBeNull()
   })
 
+  test('and asks before it replaces what was published since it was begun', async () => {
+    const editing = begin()
+    editing.edit(named('Mine'))
+    await pause()
+    stored = { ...stored, name: 'Theirs', updatedAt: tick() }
+    editing.edit(named('Mine, gone on with'))
+    await pause()
+    const found = await openPipeline(owner, BLANK, true)
+    expect(found).toMatchObject({ draft: { content: { name: 'Mine, gone on with' } }, draftBase: { name: 'Old' } })
+    const { draft: left, draftBase } = found
+    const again = createEditing({ ...found, base: draftBase, content: left!.content, saved: left!.content })
+    expect(await again.publish()).toEqual({ status: 'overtaken' })
+
+    // On another computer nobody knows what it was begun from.
+    localStorage.clear()
+    stored.updatedAt = tick()
+    const elsewhere = await openPipeline(owner, BLANK, true)
+    expect(elsewhere).toMatchObject({ isDraftNewer: false, draftBase: null })
+    const resumed = createEditing({ ...elsewhere, base: null, content: left!.content, saved: left!.content })
+    expect(await resumed.publish()).toEqual({ status: 'overtaken' })
+  })
+
   test('by the board that it was begun for, and by no other', async () => {
     const fresh = (scopeId: string) => ({ ...owner, pipelineId: null, scopeId })
     draft = { ...sent, name: 'Of the board', availabilityMode: 'scopes', scopeIds: ['board'], updatedAt: tick() }

@@ -1,7 +1,8 @@
-import { PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
+import { meaningOf, PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
 import {
   deletePipelineDraft,
   getPipeline,
+  getPipelineDraft,
   listPipelines,
   publishPipelineDraft,
   savePipelineDraft,
@@ -10,9 +11,11 @@ import {
 import { personEra } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
+import { createWorkingCopy } from '../../../core/working-copy.ts'
 import type { Steps } from '../model/links.ts'
-import { contentOf, isSameContent, isSamePlaces, placesOf, type PipelineEditorState } from './content.ts'
+import { contentOf, isSameContent, isSamePlaces, placesOf, printOf, type PipelineEditorState } from './content.ts'
 import {
+  normalizePipelineDraft,
   pipelineDraftKey,
   removeLocalPipelineDraft,
   saveLocalPipelineDraft,
@@ -45,13 +48,13 @@ type Publication =
   | { status: 'overtaken' }
 
 const DRAFT_AUTOSAVE_DELAY_MS = 900
-const KEEP_MS = 250
 
 interface Start {
   owner: DraftOwner
   pipeline: Pipeline | null
-  /** What is published, what the person goes on with, and what the cloud has as a draft. */
-  base: PipelineEditorState
+  /** What was published when this was begun: null where nobody knows, and every publication asks. */
+  base: PipelineEditorState | null
+  /** What the person goes on with, and what the cloud has as a draft. */
   content: PipelineEditorState
   saved: PipelineEditorState
 }
@@ -67,19 +70,64 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   const era = personEra()
   const history = createHistory(content)
   let baseline = base
-  /** What the cloud has as a draft. Null while nobody can tell: an answer is on its way, or was lost. */
-  let saved: PipelineEditorState | null = start.saved
   /** When anything of this workflow last reached the cloud. */
   let cloudTime = pipeline?.updatedAt ?? ''
-  let timer: ReturnType<typeof setTimeout> | undefined
-  let keeping: ReturnType<typeof setTimeout> | undefined
   /** The last publication that was begun: its answer may have got lost. */
   let sent: { content: PipelineEditorState; before: readonly string[] } | null = null
   let refused: { steps: Steps; issues: readonly PipelineIssue[] } | null = null
+  let isOver = false
+  const isInUse = () => !isOver && era === personEra()
+  const isPublished = (one: PipelineEditorState) => baseline !== null && isSameContent(one, baseline)
+
+  const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
+  const turn = <Result>(work: () => Promise<Result>) =>
+    // The cloud has one draft for all that was never published.
+    inTurn(pipelineDraftKey({ ...ownerNow(), scopeId: undefined }), work)
+
+  /** The draft in the cloud is this person's own: what they wrote last holds. */
+  const draft = createWorkingCopy<PipelineEditorState, string>(
+    { text: start.saved, revision: cloudTime },
+    {
+      meaningOf,
+      print: printOf,
+      merge: (_, mine) => mine,
+      pause: DRAFT_AUTOSAVE_DELAY_MS,
+      async read() {
+        const raw = await getPipelineDraft(orgSlug, wsSlug, ownerNow().pipelineId ?? undefined)
+        const found = normalizePipelineDraft(raw, 'server')
+        return { text: found?.content ?? baseline ?? start.saved, revision: found?.updatedAt ?? cloudTime }
+      },
+      write(text) {
+        const before = baseline
+        return turn(async () => {
+          // It has been published while it waited.
+          if (before === baseline || !isPublished(text)) {
+            const answer = await savePipelineDraft(orgSlug, wsSlug, toDraft(text, ownerNow().pipelineId))
+            cloudTime = answer.updatedAt ?? cloudTime
+          }
+          return { revision: cloudTime }
+        })
+      },
+      keep: {
+        // Whoever opens a workflow has read it already.
+        read: () => null,
+        write(kept) {
+          if (isOver) return
+          const now = history.read().content
+          // It counts as later than all that the cloud has told, whatever the clocks say.
+          const later = () => new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString()
+          // The cloud's copy may make room for another half-made workflow: this one stays until it is published.
+          if (kept || !isPublished(now)) saveLocalPipelineDraft(ownerNow(), now, kept ? later() : cloudTime, baseline)
+          else removeLocalPipelineDraft(ownerNow())
+        },
+      },
+    },
+  )
+
   const state = createStore<EditingState>({
     ...history.read(),
     pipeline,
-    hasUnsavedChanges: !isSameContent(content, base),
+    hasUnsavedChanges: !isPublished(content),
     isPublishing: false,
     isDraftSaving: false,
     draftError: null,
@@ -88,78 +136,24 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   })
   /** What came of an edit after which all steps stood elsewhere. */
   const rearranged = new WeakSet<PipelineEditorState>()
-
-  const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
-  const turn = <Result>(work: () => Promise<Result>) =>
-    // The cloud has one draft for all that was never published.
-    inTurn(pipelineDraftKey({ ...ownerNow(), scopeId: undefined }), work)
   const show = (more: Partial<EditingState> = {}) => {
     const now = history.read()
     const issues = refused?.steps === now.content.steps ? refused.issues : []
-    state.set((old) => ({ ...old, ...now, issues, hasUnsavedChanges: !isSameContent(now.content, baseline), ...more }))
+    state.set((old) => ({ ...old, ...now, issues, hasUnsavedChanges: !isPublished(now.content), ...more }))
   }
-  const isDirty = () => !saved || !isSameContent(history.read().content, saved)
-  /** What this computer was last given to keep. */
-  let kept = content
-  /** Also after a step back to what the cloud has: what was given up must not come back as a draft. */
-  const isUnkept = () => isDirty() || !isSameContent(history.read().content, kept)
+  draft.standing.subscribe(() => {
+    const { state: how, failure } = draft.standing.get()
+    state.set((old) => ({ ...old, isDraftSaving: how === 'sending', draftError: failure }))
+  })
+  const keep = () => draft.edit(() => history.read().content)
+  if (!isSameContent(content, start.saved)) keep()
 
-  let isOver = false
-  const isInUse = () => !isOver && era === personEra()
-
-  /** On this computer, at once. It counts as later than all that the cloud has told, whatever the clocks say. */
-  function keepHere() {
-    if (!isInUse()) return
-    const now = history.read().content
-    const time = isDirty() ? new Date(Math.max(Date.now(), (Date.parse(cloudTime) || 0) + 1)).toISOString() : cloudTime
-    kept = now
-    if (time) saveLocalPipelineDraft(ownerNow(), now, time)
-    else removeLocalPipelineDraft(ownerNow())
-  }
-  /** The window may be gone before it can say so. All of a workflow is too much to write at every letter. */
-  function keepSoon() {
-    if (keeping !== undefined) return
-    if (isUnkept()) keepHere()
-    keeping = setTimeout(() => {
-      keeping = undefined
-      if (isUnkept()) keepHere()
-    }, KEEP_MS)
-  }
-  async function write(draft: PipelineEditorState, pipelineId: string | null) {
-    if (saved && !isSameContent(draft, saved)) saved = null
-    const answer = await savePipelineDraft(orgSlug, wsSlug, toDraft(draft, pipelineId))
-    saved = draft
-    return answer
-  }
-  async function sendDraft() {
-    const now = history.read().content
-    if (!isDirty() || !isInUse()) return
-    show({ isDraftSaving: true })
-    try {
-      const { updatedAt } = await write(now, ownerNow().pipelineId)
-      cloudTime = updatedAt ?? cloudTime
-      keepHere()
-      show({ isDraftSaving: false, draftError: null })
-    } catch (error) {
-      show({ isDraftSaving: false, draftError: error ?? new Error('draft') })
-    }
-  }
-  function saveDraft() {
-    clearTimeout(timer)
-    if (!isDirty()) return
-    keepHere()
-    void turn(sendDraft)
-  }
-  function saveSoon() {
-    clearTimeout(timer)
-    if (isDirty() && !state.get().isPublishing) timer = setTimeout(saveDraft, DRAFT_AUTOSAVE_DELAY_MS)
-  }
   /** `edited` is what an edit has made, or what was given up by a step back. */
   const changed = (edited = history.read().content) => {
     show(rearranged.has(edited) ? { rearrangements: state.get().rearrangements + 1 } : {})
-    keepSoon()
-    saveSoon()
+    keep()
   }
+  const saveDraft = () => void draft.save()
 
   /** Finds what the cloud has by now: also a new workflow that was made although its answer got lost. */
   async function readNewest(): Promise<Pipeline | undefined> {
@@ -180,7 +174,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     if (newest) {
       const theirs = contentOf(newest)
       // Where it may be used is often decided elsewhere: that holds unless it was changed here too.
-      if (isSamePlaces(written, baseline) && !isSamePlaces(theirs, baseline)) {
+      if (baseline && isSamePlaces(written, baseline) && !isSamePlaces(theirs, baseline)) {
         const places = placesOf(theirs)
         pressed = history.rebase((old) => ({ ...old, ...places }))(written)
         baseline = { ...baseline, ...places }
@@ -192,20 +186,20 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     const wanted = { ...pressed, name: pressed.name.trim() }
     sent = { before: sent?.before ?? [], content: wanted }
     const id = newest?.id
-    await write(wanted, id ?? null)
+    await savePipelineDraft(orgSlug, wsSlug, toDraft(wanted, id ?? null))
     const published = await publishPipelineDraft(orgSlug, wsSlug, id)
     // The cloud forgets the draft by itself. One that stayed would say the same, and go at the next opening.
     await deletePipelineDraft(orgSlug, wsSlug, id).catch(warnOnFailure('forgetting a published draft'))
     removeLocalPipelineDraft(before)
     const stored = contentOf(published)
     baseline = isSameContent(stored, pressed) ? pressed : stored
-    saved = baseline
     cloudTime = published.updatedAt
     sent = null
     refused = null
     history.startFrom(pressed, baseline)
-    show({ pipeline: published, draftError: null })
-    if (isDirty()) keepHere()
+    show({ pipeline: published })
+    keep()
+    draft.hear({ text: baseline, revision: cloudTime })
     return { status: 'published', pipeline: published, isNew }
   }
 
@@ -217,6 +211,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     /** Another editing begins with what was kept: this one must not lay its older words over it. */
     letGo() {
       isOver = true
+      draft.end()
     },
     /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
     edit(change: (newest: PipelineEditorState) => PipelineEditorState, act?: string) {
@@ -246,8 +241,6 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     async publish(isSure = false): Promise<Publication> {
       const written = history.read().content
       history.endAct()
-      clearTimeout(timer)
-      keepHere()
       show({ isPublishing: true })
       try {
         return await turn(() => send(written, isSure))
@@ -256,7 +249,6 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
         throw error
       } finally {
         show({ isPublishing: false })
-        saveSoon()
       }
     },
     /** Until the returned function is called, nothing is lost when the window is left or closed. */
@@ -264,16 +256,11 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
       const onBlur = () => {
         if (!state.get().isPublishing) saveDraft()
       }
-      const onHide = () => {
-        if (isUnkept()) keepHere()
-      }
       window.addEventListener('blur', onBlur)
-      window.addEventListener('pagehide', onHide)
-      saveSoon()
+      const leave = draft.open()
       return () => {
         window.removeEventListener('blur', onBlur)
-        window.removeEventListener('pagehide', onHide)
-        saveDraft()
+        leave()
       }
     },
   }

@@ -19,6 +19,8 @@ export interface OpenedPipeline {
   draft: KeptDraft | null
   /** Nobody has published since. */
   isDraftNewer: boolean
+  /** What was published when the draft was begun; null where nobody knows, and somebody has published since. */
+  draftBase: PipelineEditorState | null
 }
 
 export async function discardPipelineDrafts(owner: DraftOwner) {
@@ -26,6 +28,13 @@ export async function discardPipelineDrafts(owner: DraftOwner) {
   await deletePipelineDraft(owner.orgSlug, owner.wsSlug, owner.pipelineId ?? undefined).catch(
     warnOnFailure('forgetting a draft'),
   )
+}
+
+/** Whether a half-made workflow was begun elsewhere: for another board, or for one while this is the page of all. */
+function isOfOther(owner: DraftOwner, { availabilityMode, scopeIds }: PipelineEditorState) {
+  if (owner.scopeId) return !scopeIds.includes(owner.scopeId)
+  const [scopeId, ...others] = availabilityMode === 'scopes' ? scopeIds : []
+  return scopeId !== undefined && !others.length && loadLocalPipelineDraft({ ...owner, scopeId }) !== null
 }
 
 /**
@@ -45,24 +54,27 @@ export async function openPipeline(
   blank: PipelineEditorState,
   canEdit: boolean,
 ): Promise<OpenedPipeline> {
-  const { orgSlug, wsSlug, pipelineId, scopeId } = owner
+  const { orgSlug, wsSlug, pipelineId } = owner
   const [pipeline, raw] = await Promise.all([
     pipelineId === null ? null : getPipeline(orgSlug, wsSlug, pipelineId),
     canEdit ? getPipelineDraft(orgSlug, wsSlug, pipelineId ?? undefined) : null,
   ])
   const base = pipeline ? contentOf(pipeline) : blank
   const opened = { owner, pipeline, base }
-  if (!canEdit) return { ...opened, draft: null, isDraftNewer: false }
+  const without = { ...opened, draft: null, isDraftNewer: false, draftBase: null }
+  if (!canEdit) return without
 
   const places = placesOf(base)
   const found = normalizePipelineDraft(raw, 'server', places)
-  const isOther = found && pipelineId === null && scopeId && !found.content.scopeIds.includes(scopeId)
+  const isOther = found && pipelineId === null && isOfOther(owner, found.content)
   if (isOther) putAside(owner, found)
-  const draft = pickNewerPipelineDraft(isOther ? null : found, loadLocalPipelineDraft(owner, places))
+  const kept = loadLocalPipelineDraft(owner, places)
+  const draft = pickNewerPipelineDraft(isOther ? null : found, kept)
   if (draft && isSameContent(draft.content, base)) {
     void discardPipelineDrafts(owner)
-    return { ...opened, draft: null, isDraftNewer: false }
+    return without
   }
   const isDraftNewer = !pipeline || Date.parse(draft?.updatedAt ?? '') > Date.parse(pipeline.updatedAt)
-  return { ...opened, draft, isDraftNewer }
+  const isKept = draft && kept && isSameContent(draft.content, kept.content)
+  return { ...opened, draft, isDraftNewer, draftBase: (isKept && kept.base) || (isDraftNewer ? base : null) }
 }

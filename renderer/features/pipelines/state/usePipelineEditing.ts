@@ -62,10 +62,10 @@ export function usePipelineEditing(options: Options) {
     target === null ? { name: 'closed' } : opened && (isOpen || opened.key === key) ? opened.phase : { name: 'opening' }
   const editing = phase.name === 'editing' ? phase.editing : null
 
-  const enter = ({ owner, pipeline, base }: OpenedPipeline, draft: OpenedPipeline['draft']) => {
+  const enter = ({ owner, pipeline, base, draftBase }: OpenedPipeline, draft: OpenedPipeline['draft']) => {
     const content = draft?.content ?? base
     const saved = draft?.source === 'local' ? base : content
-    const started = createEditing({ owner, pipeline, base, content, saved })
+    const started = createEditing({ owner, pipeline, base: draft ? draftBase : base, content, saved })
     show({ name: 'editing', editing: started })
   }
   const take = (found: OpenedPipeline) => {

@@ -11,12 +11,13 @@ const texts: Record<keyof typeof en, string> = {
   'docView.clickToEditTitle': 'Renommer',
   'docView.conflict.body':
     'Rien de toi n’est enregistré tant que tu n’as pas choisi. La version que tu ne choisis pas est remplacée.',
-  'docView.conflict.reloadFailed': 'L’autre version n’a pas pu être chargée.',
   'docView.conflict.title': 'Quelqu’un a enregistré une autre version de ce document',
   'docView.documentTitle': 'Titre du document',
   'docView.edit': 'Modifier',
   'docView.editorPlaceholder': 'Écris, ou tape « / » pour les blocs…',
   'docView.lastUpdated': 'Modifié {{time}}',
+  'docView.leftGone':
+    '« {{title}} » a été supprimé pendant que tu écrivais. Copie ton texte avant de fermer ce message.',
   'docView.leftUnsaved':
     'Tes derniers changements dans « {{title}} » ne sont pas encore enregistrés. Rouvre-le pour continuer.',
   'docView.locationNav': 'Emplacement',

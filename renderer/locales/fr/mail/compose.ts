@@ -21,6 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftSaveFailed': 'Non enregistré',
   'mail.draftSaved': 'Enregistré',
   'mail.draftSaving': 'Enregistrement…',
+  'mail.draftSentWithout': 'Quelqu’un a envoyé ce mail sans tes derniers mots. Garder ton texte dans un nouveau ?',
   'mail.draftSyncError': 'Enregistré ici, mais pas dans la boîte mail',
   'mail.draftSyncedOutlook': 'Enregistré, aussi dans la boîte mail',
   'mail.draftUnsaved': 'Pas encore enregistré',
@@ -62,6 +63,8 @@ const texts: Record<keyof typeof en, string> = {
   'mail.sendNeedsVerification': 'On ne sait pas encore s’il est arrivé. Quillon vérifie.',
   'mail.sendQueued': 'Le mail va partir',
   'mail.sendScheduled': 'Partira {{date}}',
+  'mail.sendUnanswered':
+    'On ne sait pas encore si ce mail est parti. Quillon continue de demander, même si tu le fermes.',
   'mail.sendUndoable': 'Part dans {{seconds}} s',
   'mail.sendUndoableAnnounced': 'Le mail part dans un instant. Tu peux encore annuler.',
   'mail.sending': 'Envoi…',
