@@ -1,10 +1,9 @@
 import { Activity } from 'lucide-react'
 import { useState } from 'react'
-import { useLocation } from 'react-router'
 import { useOptionalAiTasks } from '../../../contexts/ai-tasks.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useWaiting } from '../../../ui/approval/answers.ts'
@@ -18,8 +17,6 @@ import { useCancelling } from './cancelling.tsx'
 import { OpenRun } from './OpenRun.tsx'
 import { activityRows, FILTERS, missionTitle, remainingTasks, unlinkedProposals, type ActivityFilter } from './rows.ts'
 import { UnlinkedProposalsSection } from './UnlinkedProposalsSection.tsx'
-
-const PARAMETER = 'mission'
 
 const FILTER_LABELS: Record<ActivityFilter, TextKey> = {
   all: 'aiActivity.filter.all',
@@ -36,29 +33,19 @@ interface Place {
   wsSlug: string
 }
 
-function useOpenRun() {
-  const id = new URLSearchParams(useLocation().search).get(PARAMETER)
-  const update = useUpdateSearchParams()
-  return {
-    id,
-    open: (runId: string) => update((query) => query.set(PARAMETER, runId)),
-    close: () => update((query) => query.delete(PARAMETER), { replace: true }),
-  }
-}
-
 function Runs({ orgSlug, wsSlug }: Place) {
   const t = useText()
   const activity = useActivity(orgSlug, wsSlug)
   const { runs, isKnown, isLoading, error, proposalsError } = activity
   const proposals = useWaiting(activity.proposals)
   const [filter, setFilter] = useState<ActivityFilter>('all')
-  const selected = useOpenRun()
+  const selected = useOpened('mission')
   const cancelling = useCancelling(orgSlug, wsSlug, activity.refresh)
   const own = useOptionalAiTasks()?.tasks.filter((task) => task.orgSlug === orgSlug && task.wsSlug === wsSlug) ?? []
   const tasks = remainingTasks(own, runs)
   const rows = activityRows(runs, tasks, filter)
   const unlinked = isKnown ? unlinkedProposals(proposals, runs) : []
-  const open = runs.find(({ id }) => id === selected.id)
+  const open = runs.find(({ id }) => id === selected.value)
   const runningCount = [...runs, ...tasks].filter(({ status }) => status === 'running').length
   const hasFailed = error !== '' && !isKnown
   const counts = [
@@ -137,7 +124,7 @@ function Runs({ orgSlug, wsSlug }: Place) {
                 proposals={proposals.filter(({ missionRunId }) => missionRunId === open.id)}
                 isCancelling={cancelling.isCancelling(open.id)}
                 onCancel={() => cancelling.ask(open)}
-                onClose={selected.close}
+                onClose={() => selected.close()}
               />
             </section>
           )}

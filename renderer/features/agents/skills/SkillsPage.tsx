@@ -5,6 +5,7 @@ import { deleteSkill, type Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -16,7 +17,7 @@ import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { CreateSkillForm } from './CreateSkillForm.tsx'
 import { parseSkillPanel } from './draft.ts'
-import { useSkillAddress, useSkillLibrary } from './library.ts'
+import { useSkillLibrary } from './library.ts'
 import { SkillDetail } from './SkillDetail.tsx'
 import { SkillEditForm } from './SkillEditForm.tsx'
 import { SkillList } from './SkillList.tsx'
@@ -32,7 +33,7 @@ function Library({ orgSlug, wsSlug }: Place) {
   const { can } = usePermissions()
   const { addNotification } = useNotifications()
   const library = useSkillLibrary(orgSlug, wsSlug)
-  const address = useSkillAddress()
+  const address = useOpened('skillPanel')
   const { skills, isKnown, isLoading, error } = library
 
   const panel = parseSkillPanel(address.value)
@@ -43,22 +44,22 @@ function Library({ orgSlug, wsSlug }: Place) {
 
   // A link to something that is no more lands on the plain list.
   const isWrong = isKnown && !isLoading && address.value !== null && panel?.kind !== 'create' && !open
-  const takeBack = useEffectEvent(() => address.leave(address.value!))
+  const takeBack = useEffectEvent(() => address.close(address.value!))
   useEffect(() => {
     if (isWrong) takeBack()
   }, [isWrong, address.value])
 
-  const close = () => address.value && address.leave(address.value)
+  const close = () => address.value && address.close(address.value)
   const remove = async (skill: Skill) => {
     const asked = `delete:${skill.id}`
     try {
       await deleteSkill(orgSlug, wsSlug, skill.id)
     } catch (failure) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('skills.error.deleteFailed')) })
-      return address.leave(asked, `detail:${skill.id}`)
+      return address.close(asked, `detail:${skill.id}`)
     }
     addNotification({ type: 'success', message: t('skills.deleted') })
-    address.leave(asked)
+    address.close(asked)
     library.remove(skill.id)
   }
   const createButton = (label: string) => (
@@ -79,7 +80,7 @@ function Library({ orgSlug, wsSlug }: Place) {
         <CreateSkillForm
           orgSlug={orgSlug}
           wsSlug={wsSlug}
-          onClose={() => address.leave('create')}
+          onClose={() => address.close('create')}
           onCreated={library.add}
         />
       )}
@@ -124,7 +125,7 @@ function Library({ orgSlug, wsSlug }: Place) {
         message={t('skills.deleteConfirmMsg', { name: open?.name ?? '' })}
         confirmLabel={t('common.delete')}
         onConfirm={() => open && remove(open)}
-        onCancel={() => open && address.leave(`delete:${open.id}`, `detail:${open.id}`)}
+        onCancel={() => open && address.close(`delete:${open.id}`, `detail:${open.id}`)}
       />
     </div>
   )

@@ -1,8 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
-import { useLocation } from 'react-router'
 import { listSkills, updateSkill, type Skill, type SkillChanges } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -66,26 +64,4 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
   }
 }
 
-const PARAMETER = 'skillPanel'
-
 export type SkillLibrary = ReturnType<typeof useSkillLibrary>
-
-/** What is open: the address says it, so that a link opens a skill. */
-export function useSkillAddress() {
-  const value = new URLSearchParams(useLocation().search).get(PARAMETER)
-  const update = useUpdateSearchParams()
-  return {
-    value,
-    open: (panel: string) => update((query) => query.set(PARAMETER, panel)),
-    /** Takes this one back, or puts another one in its place, unless something else was opened meanwhile. */
-    leave: (panel: string, next?: string) =>
-      update(
-        (query) => {
-          if (query.get(PARAMETER) !== panel) return
-          if (next) query.set(PARAMETER, next)
-          else query.delete(PARAMETER)
-        },
-        { replace: true },
-      ),
-  }
-}
