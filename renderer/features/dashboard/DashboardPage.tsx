@@ -38,7 +38,7 @@ const CardOnItsWay = () => (
   <div
     className={`fixed top-13 right-0 bottom-0 w-105 max-w-full animate-fade-in border-l border-line bg-surface [animation-delay:150ms] ${LAYERS.sidePanel}`}
   >
-    <PanelLoading />
+    <PanelLoading isBare />
   </div>
 )
 

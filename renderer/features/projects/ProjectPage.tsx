@@ -12,10 +12,10 @@ import { isDeletedHere } from './data/project-deletion.ts'
 import { useProjectRealtime } from './data/live.ts'
 import { useLeftPlace } from './data/place.ts'
 import { useFirstCards, useProjectRecords, useScopeRecords, type ProjectId } from './data/records.ts'
-import { BoardLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
+import { ModuleLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
 import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
-import { findPlace } from './logic/address.ts'
+import { asModule, findPlace } from './logic/address.ts'
 
 function LoadedProject({ id }: { id: ProjectId }) {
   const t = useText()
@@ -29,7 +29,8 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const { scopes, views } = records
   const left = useLeftPlace(id.projectId)
   const places = scopes.data && views.data && { scopes: scopes.data, views: views.data, firstModule: null, left }
-  const scopeId = places && findPlace(new URLSearchParams(search), places).scope?.id
+  const query = new URLSearchParams(search)
+  const scopeId = places && findPlace(query, places).scope?.id
   // The open board need not wait for the cards of the others.
   const board = useScopeRecords(id, scopeId)
   // It listens while the records load: what changes meanwhile is not missed.
@@ -55,10 +56,11 @@ function LoadedProject({ id }: { id: ProjectId }) {
   useEffect(() => {
     if (isGone) leave()
   }, [isGone])
-  if (isGone) return <BoardLoadingSkeleton isPage />
+  const module = asModule((query.size ? query : left)?.get('view')) ?? 'tasks'
+  if (isGone) return <ModuleLoadingSkeleton isPage module={module} />
 
   const { project, members, labels, customFields, progress } = records
-  const openedId = new URLSearchParams(search).get('card')
+  const openedId = query.get('card')
   // The opened card may be among those that are still to come.
   const isEnough = !openedId || firstCards?.some((card) => card.id === openedId)
   const cards = records.cards.data ?? (isEnough ? firstCards : undefined)
@@ -90,7 +92,7 @@ function LoadedProject({ id }: { id: ProjectId }) {
       />
     )
   const failed = Object.values(records).filter(({ data, error, isFetching }) => !data && error && !isFetching)
-  if (!failed.length) return <BoardLoadingSkeleton isPage />
+  if (!failed.length) return <ModuleLoadingSkeleton isPage module={module} />
   return (
     <ProjectLoadError
       message={safeErrorMessage(failed[0]!.error, t('api.projects.fetchError'))}

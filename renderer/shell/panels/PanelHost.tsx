@@ -22,7 +22,7 @@ export function RegisteredPanel({ entry, onClose }: { entry: PanelStackEntry; on
   if (!panel) return null
   return (
     <RouteErrorBoundary key={entry.id}>
-      <Suspense fallback={<PanelLoading />}>
+      <Suspense fallback={<PanelLoading isBare={panel.isBare} />}>
         {createElement(componentOf(panel), { id: entry.id, data: entry.data, onClose })}
       </Suspense>
     </RouteErrorBoundary>

@@ -16,4 +16,4 @@ export function formatNumber(value: number, options: Intl.NumberFormatOptions = 
 export const formatPercent = (percent: number) => formatNumber(percent / 100, { style: 'percent' })
 
 export const formatDollars = (amount: number) =>
-  formatNumber(amount, { style: 'currency', currency: 'USD', maximumFractionDigits: 2 })
+  formatNumber(amount, { style: 'currency', currency: 'USD', currencyDisplay: 'narrowSymbol' })

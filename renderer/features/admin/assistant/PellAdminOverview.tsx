@@ -68,7 +68,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
   const { totals, costPeriods, daily } = analytics
   return (
     <>
-      <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-4">
         {TOTALS.map(([label, name, Icon]) => (
           <AdminStatCard
             key={name}
@@ -97,7 +97,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
       </section>
       <section aria-labelledby="pell-discovery-heading" className="grid gap-2">
         <SectionHeading id="pell-discovery-heading" title={t('admin.pell.discoveryActivity')} level={3} />
-        <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-5">
+        <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-5">
           {DISCOVERY.map(([label, name, Icon]) => (
             <AdminStatCard
               key={name}

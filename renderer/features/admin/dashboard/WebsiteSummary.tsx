@@ -20,7 +20,7 @@ function Figures({ summary, series, leaderboards }: AdminSiteStats) {
   const t = useText()
   return (
     <>
-      <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-4">
         <AdminStatCard label={t('admin.website.pageViews')} value={summary.pageViews} />
         <AdminStatCard label={t('admin.website.uniqueVisitors')} value={summary.uniqueVisitors} />
         <AdminStatCard label={t('admin.website.appClicks')} value={summary.appClicks} />

@@ -41,7 +41,7 @@ function Context({ proposal, base }: { proposal: ToolProposal; base: string }) {
 export function UnlinkedProposalsSection({ orgSlug, wsSlug, proposals, onAnswer }: Props) {
   const t = useText()
   return (
-    <section className="max-h-2/5 shrink-0 overflow-y-auto border-b border-line px-4 py-3">
+    <section className="max-h-1/2 shrink-0 overflow-y-auto border-b border-line px-4 py-3">
       <SectionHeading title={t('aiActivity.unlinkedProposalsTitle')} count={proposals.length} />
       <p className="mb-2 text-xs text-muted">{t('aiActivity.unlinkedProposalsDetail')}</p>
       <div className="relative grid gap-2">

@@ -7,7 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { formatDate } from '../../../ui/format/date-format.ts'
-import { formatNumber } from '../../../ui/format/number-format.ts'
+import { formatDollars } from '../../../ui/format/number-format.ts'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -28,16 +28,11 @@ const RECENT = 5
 function Figures({ stats }: { stats: AgentStats }) {
   const t = useText()
   const { user } = useAuth()
-  const cost = formatNumber(stats.costThisMonth, {
-    style: 'currency',
-    currency: 'USD',
-    currencyDisplay: 'narrowSymbol',
-  })
   return (
     <div className="grid grid-cols-2 gap-3">
       <FigureTile label={t('team.detail.missions')} value={stats.missionCount} />
       <FigureTile label={t('team.detail.successRate')} value={percent(stats.successRate)} />
-      {user?.isSuperAdmin && <FigureTile label={t('team.detail.cost')} value={cost} />}
+      {user?.isSuperAdmin && <FigureTile label={t('team.detail.cost')} value={formatDollars(stats.costThisMonth)} />}
       <FigureTile
         label={t('team.detail.health')}
         value={

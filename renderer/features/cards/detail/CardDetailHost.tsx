@@ -134,7 +134,7 @@ export default function CardDetailHost(props: CardDetailHostProps) {
         }
         renderContent={(entry, goBack) => {
           const open = entry.data ? panelOf(entry) : null
-          if (!open) return <PanelLoading />
+          if (!open) return <PanelLoading isBare />
           return (
             <RouteErrorBoundary>
               <PanelGuards value={(guard) => guards.register(keyOf(entry), guard)}>

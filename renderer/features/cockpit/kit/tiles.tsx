@@ -106,20 +106,23 @@ export function WidgetStatTile({
   ...value
 }: StatTileProps) {
   const isNamed = use(IsWidgetNamedContext) && isAlone
+  const hasRoom = !isXsDensity(useWidgetDensity()) && isAlone
   const content = (
     <>
       {!isNamed && (
-        <span className="flex items-center gap-2 text-xs text-muted">
+        <span className={`flex items-center gap-2 ${isAlone ? 'min-h-7 font-semibold' : 'text-xs text-muted'}`}>
           <Medallion icon={icon} />
           <span className="min-w-0 flex-1 truncate">{label}</span>
           {trend}
         </span>
       )}
-      <span className="font-figure text-xl leading-7 font-bold tabular-nums">
+      <span
+        className={`font-figure font-bold tabular-nums ${hasRoom ? 'text-2xl leading-tight' : 'text-xl leading-7'}`}
+      >
         <Value {...value} />
       </span>
       {viz}
-      {caption && <span className="text-xs text-muted">{caption}</span>}
+      {caption && <span className={`text-xs text-muted ${isAlone ? 'mt-auto' : ''}`}>{caption}</span>}
     </>
   )
   const look = {
@@ -156,14 +159,19 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
   const isXs = isXsDensity(density)
   const content = (
     <>
-      <span className="flex min-w-0 flex-1 flex-col gap-0.5">
+      <span className="@container flex min-w-0 flex-1 flex-col gap-0.5">
         <span className="flex items-center gap-2 text-xs text-muted">
-          {!isXs && <Medallion icon={icon} />}
+          {!isXs && (
+            // Beside it a name needs room too.
+            <span className="hidden @min-[7rem]:contents">
+              <Medallion icon={icon} />
+            </span>
+          )}
           <span className="truncate">{label}</span>
         </span>
-        <span className="flex items-end justify-between gap-2">
+        <span className="flex flex-1 items-end justify-between gap-2">
           <span className={`flex min-w-0 gap-x-2 ${isCompactDensity(density) ? 'flex-col' : 'items-baseline'}`}>
-            <span className="shrink-0 font-figure text-lg leading-6 font-bold">
+            <span className={`shrink-0 font-figure font-bold ${isXs ? 'text-lg leading-6' : 'text-xl leading-7'}`}>
               <Value value={value} />
             </span>
             {!isXs && detail !== null && detail !== undefined && (
@@ -179,7 +187,7 @@ export function WidgetSparkTile({ icon, label, value, hue = 'blue', detail, spar
       </span>
     </>
   )
-  const look = { style: hueStyle(hue), className: `${BOX} items-start gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }
+  const look = { style: hueStyle(hue), className: `${BOX} gap-3 ${isXs ? 'px-2 py-1' : 'p-3'}` }
   if (!onClick) return <div {...look}>{content}</div>
   return (
     <button type="button" onClick={onClick} style={look.style} className={`${look.className} ${PRESSED}`}>

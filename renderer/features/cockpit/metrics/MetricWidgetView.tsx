@@ -5,6 +5,7 @@ import { hueStyle } from '../../../ui/format/hues.ts'
 import { formatNumber, formatPercent } from '../../../ui/format/number-format.ts'
 import { AnimatedNumber } from '../../../ui/figures/AnimatedNumber.tsx'
 import { WidgetPercentRing } from '../../../ui/figures/rings.tsx'
+import { useWidgetHeight } from '../kit/density.tsx'
 import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../kit/states.tsx'
 import { WidgetBarList, WidgetEyebrow, WidgetStatTile } from '../kit/tiles.tsx'
 import { Donut } from '../../../ui/figures/Donut.tsx'
@@ -14,6 +15,9 @@ import { effectiveMetricViz, METRIC_SOURCE_HUES } from './metric-spec.ts'
 import { figureGroupName, figureStatusName } from './names.ts'
 
 export type MetricPhase = 'loading' | 'ready' | 'error' | 'incomplete'
+
+/** From here on a ring would stand lost in its widget. */
+const TALL = 260
 
 interface Props {
   spec: Partial<MetricSpec>
@@ -25,6 +29,7 @@ interface Props {
 /** A figure in the shape that somebody chose for it, or why there is none. */
 export function MetricWidgetView({ spec, result, phase, onRetry }: Props) {
   const t = useText()
+  const isTall = useWidgetHeight() >= TALL
   const title = spec.label?.trim() || t('cockpit.widgets.metric')
   const Icon = spec.source ? (METRIC_SOURCE_ICONS[spec.source] ?? Hash) : Hash
   const hue = spec.source ? (METRIC_SOURCE_HUES[spec.source] ?? 'blue') : 'blue'
@@ -83,6 +88,7 @@ export function MetricWidgetView({ spec, result, phase, onRetry }: Props) {
           <WidgetPercentRing
             pct={pct}
             hue={hue}
+            {...(isTall && { size: 136 })}
             center={figure ?? <AnimatedNumber value={value} />}
             sub={!isShare && target ? `/ ${formatNumber(target)}` : undefined}
           />

@@ -115,31 +115,33 @@ export function ReviewBar(open: OpenDelivery) {
           </Badge>
         )}
       </span>
-      {(mayCorrect || (pending && mayDecide)) &&
-        (pending ? (
-          <DecisionButton name="changes_requested" decisions={decisions} onClick={correct}>
-            {t('delegation.retryResume')}
-          </DecisionButton>
-        ) : (
-          <Button
-            variant="secondary"
-            title={draft ? t('delegation.draft') : undefined}
-            disabled={isBusy}
-            onClick={() => setEditing(true)}
+      <span className="ml-auto flex flex-wrap justify-end gap-2">
+        {(mayCorrect || (pending && mayDecide)) &&
+          (pending ? (
+            <DecisionButton name="changes_requested" decisions={decisions} onClick={correct}>
+              {t('delegation.retryResume')}
+            </DecisionButton>
+          ) : (
+            <Button
+              variant="secondary"
+              title={draft ? t('delegation.draft') : undefined}
+              disabled={isBusy}
+              onClick={() => setEditing(true)}
+            >
+              {t('delegation.requestCorrection')}
+              {draft && <span aria-hidden className="size-1.5 rounded-full bg-accent" />}
+            </Button>
+          ))}
+        {mayCorrect && stateOf(delivery) !== 'approved' && !pending && (
+          <DecisionButton
+            name="approved"
+            decisions={decisions}
+            onClick={() => send(corrections.requestFor(key, 'approved', draft))}
           >
-            {t('delegation.requestCorrection')}
-            {draft && <span aria-hidden className="size-1.5 rounded-full bg-accent" />}
-          </Button>
-        ))}
-      {mayCorrect && stateOf(delivery) !== 'approved' && !pending && (
-        <DecisionButton
-          name="approved"
-          decisions={decisions}
-          onClick={() => send(corrections.requestFor(key, 'approved', draft))}
-        >
-          {t('delegation.approveVersion')}
-        </DecisionButton>
-      )}
+            {t('delegation.approveVersion')}
+          </DecisionButton>
+        )}
+      </span>
     </div>
   )
 }

@@ -151,7 +151,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
           aria-label={t('pipelines.description')}
           placeholder={t('pipelines.description')}
           value={description}
-          className={`hidden flex-1 text-muted @3xl:block ${WORDS}`}
+          className={`hidden flex-1 text-muted ${host.availabilityControls ? '@5xl:block' : '@3xl:block'} ${WORDS}`}
           onChange={({ target }) => editing.edit((old) => ({ ...old, description: target.value }), 'description')}
         />
         {host.availabilityControls}

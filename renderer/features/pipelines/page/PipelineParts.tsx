@@ -45,7 +45,7 @@ interface StepsProps {
 export function StepKindSummary({ steps, label, showsAll = false }: StepsProps) {
   const kinds = steps.map(({ type }) => type)
   return (
-    <span className={`flex min-w-0 items-center gap-1.5 text-xs text-muted ${showsAll ? 'flex-wrap' : ''}`}>
+    <span className={`flex min-w-0 items-center gap-1.5 text-xs text-muted ${showsAll ? 'flex-wrap' : 'shrink-0'}`}>
       {(showsAll ? kinds : [...new Set(kinds)]).map((kind, at) => {
         const { icon: Icon, color } = stepKindStyle(kind)
         // oxlint-disable-next-line react/no-array-index-key -- a step is known by its place

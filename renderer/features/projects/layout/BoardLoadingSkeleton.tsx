@@ -1,7 +1,25 @@
 import { useText } from '../../../core/i18n.ts'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
+import type { ProjectModule } from '../page-context.ts'
 
 const CARDS = [2, 3, 2]
+/** Those that have a list at their left, and what is open of it beside. */
+const SPLIT: readonly ProjectModule[] = ['documents', 'messages']
+
+/** Stands where another part of the project will be than its boards. */
+export function ModuleLoadingSkeleton({ module, isPage = false }: { module: ProjectModule; isPage?: boolean }) {
+  const t = useText()
+  if (module === 'tasks') return <BoardLoadingSkeleton isPage={isPage} />
+  return (
+    <div className="flex min-h-0 flex-1">
+      {isPage && <h1 className="sr-only">{t('common.loading')}</h1>}
+      <div className={SPLIT.includes(module) ? 'w-80 max-w-full border-r border-line pt-14' : 'flex-1'}>
+        <PaneLoading rows={5} />
+      </div>
+    </div>
+  )
+}
 
 /** Stands where the columns of a board will be, or for the whole page until the project is known. */
 export function BoardLoadingSkeleton({ isPage = false }: { isPage?: boolean }) {

@@ -4,7 +4,7 @@ import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { useProjectOperations, useProjectPlace, type ProjectModule } from '../page-context.ts'
-import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
+import { ModuleLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
 import { ScopeContent } from './ScopeContent.tsx'
 
@@ -32,7 +32,14 @@ function Module({ module }: { module: ProjectModule }) {
   if (Own) return <Own />
   const slot = BORROWED[module as keyof typeof BORROWED]
   if (slot && isFilled(slot))
-    return <Slot key={surroundings.projectId} name={slot} fallback={<BoardLoadingSkeleton />} {...surroundings} />
+    return (
+      <Slot
+        key={surroundings.projectId}
+        name={slot}
+        fallback={<ModuleLoadingSkeleton module={module} />}
+        {...surroundings}
+      />
+    )
   return <NotBuilt name={t(`workUnit.module.${module}`)} />
 }
 
@@ -44,7 +51,7 @@ export function ProjectPageContent() {
   const isPlanning = new URLSearchParams(useLocation().search).get('setup') === 'ai'
   const updateSearchParams = useUpdateSearchParams()
   return (
-    <Suspense fallback={<BoardLoadingSkeleton />}>
+    <Suspense fallback={<ModuleLoadingSkeleton module={module} />}>
       {isPlanning && isFilled('projectPlanner') ? (
         <Slot
           name="projectPlanner"

@@ -39,7 +39,8 @@ const firstOf = <Item extends { isDefault: boolean }>(items: readonly Item[]) =>
 
 export const defaultScopeOf = (scopes: readonly Scope[]) => firstOf(scopes)
 
-const asModule = (name: string | null | undefined) => PROJECT_MODULES.find((module) => module === name)
+/** The part of the project that an address names, and not a view of a board. */
+export const asModule = (name: string | null | undefined) => PROJECT_MODULES.find((module) => module === name)
 
 /** Where an address leads in a project whose boards and views are known. */
 export function findPlace(query: URLSearchParams, { scopes, views, firstModule, left }: KnownPlaces): Found {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useRef, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -9,13 +9,16 @@ import { ScopeSwitcher } from './ScopeSwitcher.tsx'
 
 const BADGE_ROOM = 96
 
+const stays = () => () => {}
+/** Asked again once the page stands: for whoever was in the administration, the bar comes with it. Phones have none. */
+const findSlot = () => document.getElementById('topbar-project-slot')
+
 /** What the window's top bar says of the project: its board, and what the person is in it. */
 export function TopBarPlace() {
   const t = useText()
   const { project, scopes } = useProjectData()
   const { editCard } = useProjectAbilities()
-  // The bar was there before the page, and stays; on phones there is none.
-  const [slot] = useState(() => document.getElementById('topbar-project-slot'))
+  const slot = useSyncExternalStore(stays, findSlot)
   const badge = useRef<HTMLSpanElement>(null)
   const hasRoom = useBarRoom(slot?.parentElement ?? null, badge, BADGE_ROOM)
   if (!slot) return null

@@ -20,7 +20,7 @@ export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
     <div className="@container">
       <div
         ref={fadeIn}
-        className={`grid grid-cols-2 gap-3 *:justify-between ${showAiCosts ? '@3xl:grid-cols-5' : '@3xl:grid-cols-4'}`}
+        className={`grid grid-cols-2 gap-3 *:justify-between ${showAiCosts ? '@2xl:grid-cols-5' : '@2xl:grid-cols-4'}`}
       >
         <FigureTile
           label={t('team.stats.activeAgents')}

@@ -76,7 +76,7 @@ function Report({ report }: { report: AdminContextIntelligence }) {
             {t('admin.contextIntelligence.cost', { amount: formatAdminEur(aiUsage.estimatedCost) })}
           </span>
         </SectionHeading>
-        <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+        <div className="grid grid-cols-2 gap-3 *:justify-between lg:grid-cols-4">
           <AdminStatCard label={t('admin.contextIntelligence.digests')} value={totals.digests} />
           <AdminStatCard
             label={t('admin.contextIntelligence.missionSuccess')}

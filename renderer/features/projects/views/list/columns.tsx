@@ -126,7 +126,7 @@ function peopleColumn({ t, people, members, save }: Desk): Column<Card> {
   return {
     id: 'assignee',
     title,
-    width: [120, 156],
+    width: [120, 144],
     sorts: 'down',
     cell(card) {
       const own = assigneesOf(card, members)
@@ -156,7 +156,7 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'progress',
     title: desk.t('listView.header.progress'),
-    width: [112, 160],
+    width: [104, 112],
     cell: (card) => <ProgressCell card={card} t={desk.t} />,
   },
   {
