@@ -10,7 +10,7 @@ const texts = {
   'api.cards.activityError': 'The activity could not be loaded.',
   'api.cards.createError': 'The card could not be created.',
   'api.cards.createSubtaskError': 'The subtask could not be created.',
-  'api.cards.createTaskError': 'The task could not be created.',
+  'api.cards.createTaskError': 'The card could not be created.',
   'api.cards.deleteError': 'The card could not be deleted.',
   'api.cards.deleteSubtaskError': 'The subtask could not be deleted.',
   'api.cards.fetchError': 'The cards could not be loaded.',

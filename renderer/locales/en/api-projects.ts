@@ -75,7 +75,7 @@ const texts = {
   'roadmapView.revisionConflict':
     'Somebody else has saved this roadmap in the meantime. Saving again replaces their version with yours.',
   'wizard.error.saveBrief': 'The brief could not be saved.',
-  'wizard.exec.httpError': 'The project could not be created (answer {{status}} of the cloud).',
+  'wizard.exec.httpError': 'The project could not be created (error {{status}}).',
   'wizard.exec.unknownError': 'The project could not be created.',
 }
 export default texts

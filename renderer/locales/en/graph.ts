@@ -4,8 +4,8 @@ const texts = {
   'graph.fitView': 'Show everything',
   'graph.minimap': 'Small map',
   'graph.moved': 'Moved to {{x}}, {{y}}',
-  'graph.zoomIn': 'Closer',
-  'graph.zoomOut': 'Further away',
+  'graph.zoomIn': 'Zoom in',
+  'graph.zoomOut': 'Zoom out',
 }
 export default texts
 

@@ -1,6 +1,6 @@
 const texts = {
   'markdown.contents': 'Contents',
-  'markdown.cut': 'The text goes on. It is too long to be shown here.',
+  'markdown.cut': 'The text continues. It is too long to be shown here.',
   'markdown.done': 'Done: {{task}}',
   'markdown.filePathCopied': 'Copied: {{path}}',
   'markdown.referenceLost': 'This reference leads to nothing that you can open.',

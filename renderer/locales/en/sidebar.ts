@@ -30,7 +30,7 @@ const texts = {
   'sidebar.clearRecent': 'Clear the list',
   'sidebar.collapse': 'Collapse the sidebar',
   'sidebar.copyName': '{{name}} (copy)',
-  'sidebar.deleteProjectConfirm': '“{{name}}” and all its cards will be deleted for everyone.',
+  'sidebar.deleteProjectConfirm': '“{{name}}” and all its cards will be deleted for everybody.',
   'sidebar.expand': 'Expand the sidebar',
   'sidebar.favorite': 'Add to favourites',
   'sidebar.favoriteProject': 'Add {{name}} to favourites',

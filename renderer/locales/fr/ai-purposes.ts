@@ -3,7 +3,7 @@ import type en from '../en/ai-purposes.ts'
 const texts: Record<keyof typeof en, string> = {
   'common.aiPurpose.agents': 'Agents',
   'common.aiPurpose.audit': 'Relectures',
-  'common.aiPurpose.chat': 'Discussion',
+  'common.aiPurpose.chat': 'Chat',
   'common.aiPurpose.embedding': 'Recherche',
   'common.aiPurpose.embeddings': 'Recherche',
   'common.aiPurpose.image': 'Images',

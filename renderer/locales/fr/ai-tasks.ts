@@ -1,8 +1,8 @@
 import type en from '../en/ai-tasks.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'aiActivity.status.awaiting_approval': 'Demande ton accord',
-  'aiActivity.status.needsApproval': 'Demande ton accord',
+  'aiActivity.status.awaiting_approval': 'À approuver',
+  'aiActivity.status.needsApproval': 'À approuver',
   'aiActivity.status.queued': 'En file d’attente',
   'aiActivity.status.running': 'En cours',
   'aiTasks.cancelFailed': 'La mission n’a pas pu être annulée.',

@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'admin.errors.detailLoadError': 'Cette erreur n’a pas pu être chargée.',
   'admin.errors.loadError': 'Les erreurs n’ont pas pu être chargées.',
   'admin.errors.updateError': 'La modification n’a pas pu être enregistrée.',
-  'api.admin.deleteUserError': 'Impossible de supprimer le compte',
+  'api.admin.deleteUserError': 'Impossible de supprimer l’utilisateur',
   'api.admin.deleteUserLegalHold':
     'Ce compte possède des e-mails sous gel juridique. Lève le gel avant de le supprimer.',
   'api.admin.deleteUserSharedData':

@@ -2,7 +2,7 @@ import type en from '../en/api-integrations.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'agent.instructions.import.githubLoadError': 'Impossible de charger les dépôts GitHub',
-  'agent.instructions.import.previewError': 'Impossible de lire les instructions de ce dépôt',
+  'agent.instructions.import.previewError': 'Impossible de lire les consignes de ce dépôt',
   'discord.workspacePanel.channelsLoadError': 'Impossible de charger les salons Discord',
   'discord.workspacePanel.removeError': 'Impossible de retirer le serveur Discord',
   'discord.workspacePanel.saveError': 'Impossible d’enregistrer le serveur Discord',
@@ -22,7 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'plugins.errors.updateConfig': 'Impossible d’enregistrer les réglages',
   'x.workspacePanel.loadError': 'Impossible de charger les comptes X',
   'x.workspacePanel.removeError': 'Impossible de retirer le compte X',
-  'x.workspacePanel.retryError': 'Impossible de republier le message',
+  'x.workspacePanel.retryError': 'Impossible de relancer la publication',
   'x.workspacePanel.saveError': 'Impossible d’enregistrer le compte X',
 }
 export default texts

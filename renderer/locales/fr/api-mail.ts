@@ -23,7 +23,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.attachmentsError': 'Impossible de charger les pièces jointes',
   'mail.autoLink.anotherCase': 'un autre projet',
   'mail.autoLink.cancelError': 'Impossible d’arrêter le classement des anciens e-mails',
-  'mail.autoLink.conflict': 'Les messages de cet expéditeur appartiennent déjà à {{project}}.',
+  'mail.autoLink.conflict': 'Les e-mails de cet expéditeur appartiennent déjà à {{project}}.',
   'mail.autoLink.createError': 'Impossible de créer la règle',
   'mail.autoLink.deleteError': 'Impossible de supprimer la règle',
   'mail.autoLink.previewError': 'Impossible de compter les anciens e-mails de l’expéditeur',

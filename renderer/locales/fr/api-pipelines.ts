@@ -3,9 +3,9 @@ import type en from '../en/api-pipelines.ts'
 const texts: Record<keyof typeof en, string> = {
   'aiReview.error': 'L’analyse n’a pas fonctionné.',
   'aiReview.loadError': 'Les analyses n’ont pas pu être chargées.',
-  'api.progressStatuses.fetchError': 'Impossible de charger les statuts d’avancement',
-  'api.progressStatuses.resetError': 'Impossible de réinitialiser les statuts d’avancement',
-  'api.progressStatuses.updateError': 'Impossible d’enregistrer les statuts d’avancement',
+  'api.progressStatuses.fetchError': 'Impossible de charger les étapes de progression',
+  'api.progressStatuses.resetError': 'Impossible de réinitialiser les étapes de progression',
+  'api.progressStatuses.updateError': 'Impossible d’enregistrer les étapes de progression',
   'pipelines.aiWizard.errors.generate': 'Impossible de générer le workflow',
   'pipelines.aiWizard.errors.questions': 'Impossible de préparer les questions',
   'pipelines.api.approveError': 'Impossible d’approuver l’étape',

@@ -78,7 +78,7 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.revisionConflict':
     'Quelqu’un d’autre a enregistré cette feuille de route entre-temps. Enregistrer à nouveau remplace sa version par la tienne.',
   'wizard.error.saveBrief': 'Impossible d’enregistrer le brief',
-  'wizard.exec.httpError': 'Le projet n’a pas pu être créé (réponse {{status}} du cloud).',
+  'wizard.exec.httpError': 'Le projet n’a pas pu être créé (erreur {{status}}).',
   'wizard.exec.unknownError': 'Le projet n’a pas pu être créé.',
 }
 export default texts

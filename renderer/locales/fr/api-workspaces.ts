@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.workspaces.leaveError': 'Impossible de quitter l’espace de travail',
   'api.workspaces.removeMemberError': 'Impossible de retirer le membre',
   'api.workspaces.resendInvitationError': 'Impossible de renvoyer l’invitation',
-  'api.workspaces.revokeInvitationError': 'Impossible de retirer l’invitation',
+  'api.workspaces.revokeInvitationError': 'Impossible d’annuler l’invitation',
   'api.workspaces.updateError': 'Impossible d’enregistrer l’espace de travail',
   'api.workspaces.updateRoleError': 'Impossible de changer le rôle',
   'api.workspaces.updateUiPreferencesError': 'Impossible d’enregistrer les préférences d’affichage',

@@ -1,7 +1,7 @@
 import type en from '../en/card-controls.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'card.labelSearchPlaceholder': 'Chercher une étiquette',
+  'card.labelSearchPlaceholder': 'Rechercher une étiquette',
   'card.priority': 'Priorité',
   'dashboard.needsAttention': 'Demande ton attention',
   'orchestration.waitsFor': 'Attend {{titles}}',

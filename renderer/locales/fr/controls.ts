@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'oauthConnect.gmailCancelled': 'La connexion à Gmail a été annulée. Rien n’a été connecté.',
   'oauthConnect.gmailScopeMissing':
     'Gmail a besoin de toutes les autorisations de sa page. Recommence en les laissant toutes cochées.',
-  'oauthConnect.signInRequired': 'Connecte-toi d’abord à Quillon dans le navigateur, puis relie de nouveau le compte.',
+  'oauthConnect.signInRequired': 'Connecte-toi d’abord à Quillon dans le navigateur, puis reconnecte le compte.',
   'secret.backToSecret': 'Revenir au secret',
   'secret.closeAnyway': 'Fermer sans le copier',
   'secret.closeUncopiedMessage': 'Il ne s’affiche qu’une fois. Si tu fermes maintenant, il faudra en créer un autre.',

@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'graph.fitView': 'Tout afficher',
   'graph.minimap': 'Petite carte',
   'graph.moved': 'Déplacé en {{x}}, {{y}}',
-  'graph.zoomIn': 'Plus près',
-  'graph.zoomOut': 'Plus loin',
+  'graph.zoomIn': 'Zoom avant',
+  'graph.zoomOut': 'Zoom arrière',
 }
 export default texts

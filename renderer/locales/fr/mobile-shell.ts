@@ -11,7 +11,7 @@ const texts: Record<keyof typeof en, string> = {
   'mobileShell.openSearch': 'Rechercher',
   'mobileShell.primaryNavAria': 'Navigation',
   'mobileShell.tabs.activity': 'Activité',
-  'mobileShell.tabs.chat': 'Discussion',
+  'mobileShell.tabs.chat': 'Chat',
   'mobileShell.tabs.cockpit': 'Cockpit',
   'mobileShell.tabs.projects': 'Projets',
 }

@@ -1,7 +1,7 @@
 import type en from '../en/notifications.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'appChat.title': 'Discussion',
+  'appChat.title': 'Chat',
   'contextMenu.openNotification': 'Ouvrir',
   'notifications.newActivity': 'Tu as une nouvelle notification.',
   'notifications.newTaskActivityOnTask': 'Du nouveau sur « {{taskTitle}} »',
@@ -10,7 +10,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.markAsRead': 'Marquer comme lu',
   'sidebar.markAsUnread': 'Marquer comme non lu',
   'sidebar.noNotifications': 'Tu es à jour',
-  'sidebar.notification.actionApprovalRequested': 'Demande ton accord',
+  'sidebar.notification.actionApprovalRequested': 'Demande ton approbation',
   'sidebar.notification.actionAttentionDismissed': 'N’a plus besoin de toi',
   'sidebar.notification.actionAttentionRaised': 'Demande ton attention',
   'sidebar.notification.actionAttentionResolved': 'Réglé',
@@ -34,7 +34,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.notification.taskDeleted': 'a supprimé « {{title}} »',
   'sidebar.notification.taskMoved': 'a déplacé « {{title}} »',
   'sidebar.notifications': 'Notifications',
-  'sidebar.notificationsDescription': 'Ce qui se passe sur tes cartes et dans tes discussions arrive ici.',
+  'sidebar.notificationsDescription': 'Ce qui se passe sur tes cartes et dans tes conversations arrive ici.',
   'sidebar.notificationsLoadFailed': 'Tes notifications n’ont pas pu être chargées.',
   'sidebar.notificationsLoadMore': 'Afficher les plus anciennes',
   'sidebar.notificationsRefreshFailed': 'Les nouvelles notifications n’ont pas pu être chargées.',

@@ -19,7 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'cmdPalette.noResultsHint': 'Essaie d’autres mots, ou tape',
   'cmdPalette.open': 'ouvrir',
   'cmdPalette.previewCards': 'Cartes',
-  'cmdPalette.previewDueSoon': 'Bientôt dues',
+  'cmdPalette.previewDueSoon': 'Échéance proche',
   'cmdPalette.previewHighPriority': 'Prioritaires',
   'cmdPalette.previewOnTrack': 'Dans les temps',
   'cmdPalette.previewOverdue': 'En retard',

@@ -26,7 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'feedback.sendTitle': 'Envoyer un commentaire',
   'pipelines.sidebar': 'Workflows',
   'project.projectDeleteError': 'Le projet n’a pas pu être supprimé. Réessaie.',
-  'project.projectDeletedAfterArchivingDocs': 'Projet supprimé. Ses documents sont aux archives.',
+  'project.projectDeletedAfterArchivingDocs': 'Projet supprimé. Ses documents sont dans les archives.',
   'project.projectDeletedAfterDeletingDocs': 'Projet supprimé, avec ses documents.',
   'realtime.joinDenied': 'Les changements des autres n’apparaissent pas d’eux-mêmes pour l’instant.',
   'sidebar.clearRecent': 'Vider la liste',

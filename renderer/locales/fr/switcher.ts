@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'createWorkspace.slugHint': 'Fait partie de chaque adresse de l’espace de travail.',
   'createWorkspace.slugPlaceholder': 'atelier-de-design',
   'createWorkspace.title': 'Nouvel espace de travail',
-  'docDelete.archiveDocs': 'Supprimer, mais garder les documents à l’archive',
+  'docDelete.archiveDocs': 'Supprimer, mais garder les documents dans les archives',
   'docDelete.deletePermanently': 'Tout supprimer définitivement',
   'docDelete.items.both': '{{documents}} et {{folders}}',
   'docDelete.items.documents_one': '{{count}} document',

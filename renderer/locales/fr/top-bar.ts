@@ -1,8 +1,8 @@
 import type en from '../en/top-bar.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'appChat.close': 'Fermer la discussion',
-  'appChat.open': 'Ouvrir la discussion',
+  'appChat.close': 'Fermer le chat',
+  'appChat.open': 'Ouvrir le chat',
   'appChat.workspaceFallback': 'Espace de travail',
   'breadcrumb.noProjectFound': 'Aucun projet ne porte ce nom',
   'breadcrumb.searchProject': 'Trouver un projet',

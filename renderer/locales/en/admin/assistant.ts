@@ -38,7 +38,7 @@ const texts = {
   'admin.pell.discoveryActivity': 'Pell discovery',
   'admin.pell.edit': 'Edit',
   'admin.pell.enabled': 'Active',
-  'admin.pell.entryGone': 'Somebody has deleted this entry meanwhile. Your text is still here: “Create” adds it anew.',
+  'admin.pell.entryGone': 'Somebody has deleted this entry meanwhile. Your text is still here: “Create” adds it again.',
   'admin.pell.exchange': 'EUR per USD',
   'admin.pell.fairyIntroEntry': 'Introduction after the fairy transformation',
   'admin.pell.fairyIntroTexteFige': 'The introduction text lives in the website — only its display is configured here.',

@@ -1,18 +1,19 @@
 const texts = {
   'admin.communications.composer.activeWithinDays': 'Active in the last … days',
   'admin.communications.composer.announcement': 'Banner in Quillon',
-  'admin.communications.composer.announcementBodyEn': 'Text (English), a paragraph a line',
-  'admin.communications.composer.announcementBodyFr': 'Text (French), a paragraph a line',
+  'admin.communications.composer.announcementBodyEn': 'Text (English), one paragraph per line',
+  'admin.communications.composer.announcementBodyFr': 'Text (French), one paragraph per line',
   'admin.communications.composer.announcementTitleEn': 'Title (English)',
   'admin.communications.composer.announcementTitleFr': 'Title (French)',
   'admin.communications.composer.audience': 'Who gets the e-mail',
   'admin.communications.composer.audienceCount_one': '{{count}} person',
   'admin.communications.composer.audienceCount_other': '{{count}} people',
-  'admin.communications.composer.audienceHint': 'Everybody, unless you narrow it down. Who unsubscribed gets nothing.',
+  'admin.communications.composer.audienceHint':
+    'Everybody, unless you narrow it down. People who unsubscribed get nothing.',
   'admin.communications.composer.audienceWrong': 'The number of days is not valid. Correct it first.',
   'admin.communications.composer.back': 'Back to the campaigns',
-  'admin.communications.composer.body': 'Text (English), a paragraph a line',
-  'admin.communications.composer.bodyFr': 'Text (French), a paragraph a line',
+  'admin.communications.composer.body': 'Text (English), one paragraph per line',
+  'admin.communications.composer.bodyFr': 'Text (French), one paragraph per line',
   'admin.communications.composer.channels': 'Channels',
   'admin.communications.composer.channelsHint': 'The campaign goes out through all that are on.',
   'admin.communications.composer.confirmSendDescription': 'It goes out at once, and can’t be called back.',
@@ -128,7 +129,7 @@ const texts = {
   'admin.communications.connections.test': 'Test',
   'admin.communications.connections.testOk': 'The connection works.',
   'admin.communications.connections.testOkDiscord': 'The connection works: #{{channel}} can be written into.',
-  'admin.communications.connections.testOkEmail': 'The connection works: a mail went to {{email}}.',
+  'admin.communications.connections.testOkEmail': 'The connection works: an e-mail went to {{email}}.',
   'admin.communications.connections.testOkX': 'The connection works: @{{username}} can post.',
   'admin.communications.connections.testStored': '“Test” tries the saved settings, not what is typed here.',
   'admin.communications.connections.title': 'Connected accounts',
@@ -160,7 +161,7 @@ const texts = {
   'admin.communications.statuses.sending': 'Sending',
   'admin.communications.statuses.sent': 'Sent',
   'admin.communications.unsaved': '“{{title}}” has words that are not saved yet.',
-  'admin.communications.unsavedContinue': 'Go on writing',
+  'admin.communications.unsavedContinue': 'Keep writing',
 }
 export default texts
 

@@ -39,7 +39,7 @@ const texts = {
   'admin.contextIntelligence.signal.disabledGates.title': 'Some gates are closed',
   'admin.contextIntelligence.signal.healthy.title': 'Nothing needs you',
   'admin.contextIntelligence.signal.highRejection.title': 'Most candidates are rejected',
-  'admin.contextIntelligence.signal.missionHealth.title': 'Many missions fail',
+  'admin.contextIntelligence.signal.missionHealth.title': 'Too few missions succeed',
   'admin.contextIntelligence.signal.noCandidates.title': 'Agents work, and nothing is remembered',
   'admin.contextIntelligence.signal.pendingCandidates.title': 'Memories wait for a decision',
   'admin.contextIntelligence.signal.toolErrors.title': 'Tools failed or were refused',

@@ -34,7 +34,7 @@ const texts = {
   'admin.audit.deletedAdmin': 'Deleted account',
   'admin.audit.emptyTitle': 'No administrator did anything of this kind',
   'admin.audit.filterAll': 'All actions',
-  'admin.audit.pagination': 'Page {{page}} of {{totalPages}} · {{total}} entries',
+  'admin.audit.pagination': 'Page {{page}} of {{totalPages}} · entries: {{total}}',
   'admin.audit.periodPlaceholder': 'Any day',
   'admin.audit.target': 'Target',
   'admin.audit.targetOrganization': 'Organization',

@@ -41,7 +41,7 @@ const texts = {
   'admin.aiModels.reloaded': '{{created}} new, {{updated}} updated',
   'admin.aiModels.saveError': 'Unable to save AI model',
   'admin.aiModels.saved': 'AI model saved',
-  'admin.aiModels.search': 'Search a model...',
+  'admin.aiModels.search': 'Search models…',
   'admin.aiModels.seen': 'Seen',
   'admin.aiModels.shown_one': '{{count}} model shown',
   'admin.aiModels.shown_other': '{{count}} models shown',

@@ -48,7 +48,7 @@ const texts = {
   'admin.users.lastActivity': 'Last activity',
   'admin.users.lastLogin': 'Last sign-in',
   'admin.users.orgs': 'Organizations',
-  'admin.users.pagination': 'Page {{page}} of {{totalPages}}, {{total}} users',
+  'admin.users.pagination': 'Page {{page}} of {{totalPages}} · users: {{total}}',
   'admin.users.searchPlaceholder': 'Search names and addresses',
   'admin.users.status': 'Status',
   'admin.users.user': 'User',

@@ -30,7 +30,7 @@ const texts = {
   'admin.website.referrerBreakdown': 'Referring sites',
   'admin.website.registerConversionRate': 'Clicks that became accounts',
   'admin.website.sessions': 'Visits',
-  'admin.website.subtitle': 'Who comes to the public website, and who goes on into the app',
+  'admin.website.subtitle': 'Who comes to the public website, and who continues to the app',
   'admin.website.topCtas': 'Most pressed buttons',
   'admin.website.topLandingPages': 'First pages that lead to the app',
   'admin.website.topSources': 'Sources of new accounts',

@@ -1,6 +1,6 @@
 const texts = {
   'aiActivity.action.cancel': 'Cancel',
-  'aiActivity.cancelConfirm.keep': 'Let it go on',
+  'aiActivity.cancelConfirm.keep': 'Let it continue',
   'aiActivity.cancelConfirm.message': '“{{title}}” stops where it is. What it has done stays.',
   'aiActivity.cancelConfirm.title': 'Cancel this mission?',
   'aiActivity.empty.filtered.awaitingApproval': 'Nothing waits for an approval',
@@ -21,7 +21,7 @@ const texts = {
   'aiActivity.missionCount_other': '{{count}} missions',
   'aiActivity.noAccess': 'You need the right to use AI to see what agents do here.',
   'aiActivity.notification.missionCancelled': 'Mission cancelled',
-  'aiActivity.notification.proposalApproved': 'Approved: the agent goes on',
+  'aiActivity.notification.proposalApproved': 'Approved: the agent continues',
   'aiActivity.notification.proposalRejected': 'Rejected',
   'aiActivity.runningCount_one': '{{count}} running',
   'aiActivity.runningCount_other': '{{count}} running',

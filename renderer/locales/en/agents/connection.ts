@@ -2,7 +2,7 @@ const texts = {
   'agent.action.regenToken': 'New token',
   'agent.confirm.regenTokenLabel': 'Issue a new token',
   'agent.confirm.regenTokenMessage':
-    'The present token stops working at once: the outside tool has to get the new one.',
+    'The current token stops working at once: the outside tool has to get the new one.',
   'agent.confirm.regenTokenTitle': 'New token for {{name}}?',
   'agent.error.tokenRegenerateFailed': 'A new token could not be issued.',
   'agent.hint.mcpPaste': 'Paste both into your tool, with the agent’s token in its place.',

@@ -27,7 +27,7 @@ const texts = {
   'agents.run.confidence.medium': 'Medium',
   'agents.run.confidenceLabel': 'confidence',
   'agents.run.confidenceOfAgent': 'Confidence',
-  'agents.run.goesOn': 'You can close this: the run goes on, and stands in the list.',
+  'agents.run.goesOn': 'You can close this: the run continues, and stays in the list.',
   'agents.run.noRuns': 'No runs yet',
   'agents.run.noRunsHint': 'Give the agent an objective: its plan, its steps and what it found show up here.',
   'agents.run.objectiveMet': 'Objective met',

@@ -38,7 +38,7 @@ const texts = {
   'cardModal.description': 'Description',
   'cardModal.descriptionConflict.body': 'Somebody has changed this description while you were writing.',
   'cardModal.descriptionConflict.title': 'There are two versions',
-  'cardModal.descriptionKept': 'The description of “{{title}}” isn’t saved yet. Open the card again to go on with it.',
+  'cardModal.descriptionKept': 'The description of “{{title}}” isn’t saved yet. Open the card again to continue.',
   'cardModal.editDescription': 'Edit the description',
   'cardModal.goneCopied': 'This card is not there any more. What you were writing is on the clipboard.',
   'cardModal.structureCtaDesc': 'Describe the task in a few words and let AI work out the steps.',

@@ -4,7 +4,7 @@ const texts = {
   'pipelines.context.cardPopoverBody': 'Agents go through its steps when they work on this card.',
   'pipelines.context.cardTitle': 'Workflow of this card',
   'pipelines.context.cardWillUse': 'Without a choice here, its board decides, then the project, then the workspace.',
-  'pipelines.context.inheritProjectChain': 'As on its board and in its project',
+  'pipelines.context.inheritProjectChain': 'Same as its board and project',
 }
 export default texts
 

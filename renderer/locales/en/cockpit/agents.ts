@@ -10,7 +10,7 @@ const texts = {
   'cockpit.widgets.agentCmp.count_one': '{{count}} agent',
   'cockpit.widgets.agentCmp.count_other': '{{count}} agents',
   'cockpit.widgets.agentCmp.empty': 'No agents to compare',
-  'cockpit.widgets.agentCmp.emptyHint': 'Once agents work here, their figures stand side by side.',
+  'cockpit.widgets.agentCmp.emptyHint': 'Once agents work here, their figures appear side by side.',
   'cockpit.widgets.agentCmp.glance': 'Agents',
   'cockpit.widgets.agentCmp.running': 'At work',
   'cockpit.widgets.agentCmp.sortedBy': 'Sorted by: {{key}}',

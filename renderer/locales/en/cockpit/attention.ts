@@ -12,7 +12,7 @@ const texts = {
   'cockpit.widgets.briefing.regenerate': 'Write a new briefing',
   'cockpit.widgets.briefing.title': 'Briefing',
   'cockpit.widgets.decToMake.empty': 'Nothing to decide',
-  'cockpit.widgets.decToMake.emptyHint': 'Proposed decisions wait here for a word.',
+  'cockpit.widgets.decToMake.emptyHint': 'Proposed decisions wait here for an answer.',
   'cockpit.widgets.decToMake.glance': 'To decide',
   'cockpit.widgets.decToMake.reject': 'Reject',
   'cockpit.widgets.decToMake.validate': 'Accept',

@@ -52,7 +52,7 @@ const texts = {
   'cockpit.widgets.shorter': 'Make it shorter',
   'cockpit.widgets.taller': 'Make it taller',
   'cockpit.widgets.unavailable': 'This widget stopped working',
-  'cockpit.widgets.unavailableDesc': 'The others go on. Change its settings or remove it.',
+  'cockpit.widgets.unavailableDesc': 'The others continue. Change its settings or remove it.',
   'cockpit.widgets.unknown': 'This widget can’t be shown here',
   'cockpit.widgets.unknownDesc':
     'A newer version of the program may know it. It can be removed while you arrange the view.',

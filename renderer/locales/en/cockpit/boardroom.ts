@@ -88,7 +88,7 @@ const texts = {
   'cockpit.narrative.agentCost': 'Agents cost {{cost}} over the last 30 days.',
   'cockpit.narrative.agentsActive_one': '{{count}} of {{total}} agents is at work.',
   'cockpit.narrative.agentsActive_other': '{{count}} of {{total}} agents are at work.',
-  'cockpit.narrative.agentsIdle': 'None of {{total}} agents is at work.',
+  'cockpit.narrative.agentsIdle': 'No agent is at work (agents here: {{total}}).',
   'cockpit.narrative.aiAlert': 'Alert: {{title}}',
   'cockpit.narrative.ceoDeliveryLow': 'Only {{pct}} of the missions are done.',
   'cockpit.narrative.ceoDeliveryStrong': '{{pct}} of the missions are done.',
@@ -106,14 +106,14 @@ const texts = {
   'cockpit.narrative.healthStrong': 'The workspace is in good health: {{score}} of 100.',
   'cockpit.narrative.noAgents': 'There are no agents yet.',
   'cockpit.narrative.oneBlocked': '“{{name}}” is blocked.',
-  'cockpit.narrative.opsThroughput': 'In the running missions {{done}} of {{total}} to-dos are done ({{pct}}).',
+  'cockpit.narrative.opsThroughput': 'To-dos done in the running missions: {{done}} of {{total}} ({{pct}}).',
   'cockpit.narrative.sprintBehind':
     'The sprint is behind: {{sprintPct}} of its time is gone, {{missionPct}} of the missions are done.',
   'cockpit.narrative.sprintOffTrack':
     'The sprint is in danger: {{sprintPct}} of its time is gone, {{missionPct}} of the missions are done.',
-  'cockpit.narrative.todoProgress': '{{done}} of {{total}} to-dos are done ({{pct}}).',
-  'cockpit.narrative.unassigned_one': '{{count}} mission has nobody.',
-  'cockpit.narrative.unassigned_other': '{{count}} missions have nobody.',
+  'cockpit.narrative.todoProgress': 'To-dos done: {{done}} of {{total}} ({{pct}}).',
+  'cockpit.narrative.unassigned_one': '{{count}} mission has no owner.',
+  'cockpit.narrative.unassigned_other': '{{count}} missions have no owner.',
   'cockpit.widgets.blockageHeatmap.empty': 'No mission was blocked',
   'cockpit.widgets.blockageHeatmap.emptyHint': 'Over the last seven days everything moved on.',
 }

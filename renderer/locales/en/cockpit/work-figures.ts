@@ -1,7 +1,7 @@
 const texts = {
   'cockpit.runStatus.budget_exhausted': 'Out of budget',
-  'cockpit.runStatus.cancelled': 'Stopped',
-  'cockpit.runStatus.completed': 'Finished',
+  'cockpit.runStatus.cancelled': 'Cancelled',
+  'cockpit.runStatus.completed': 'Completed',
   'cockpit.runStatus.failed': 'Failed',
   'cockpit.widgets.agentSwimlanes.empty': 'No agent worked lately',
   'cockpit.widgets.agentSwimlanes.emptyHint': 'Each run shows when it began and ended.',
@@ -46,7 +46,7 @@ const texts = {
   'cockpit.widgets.knowHealth.glance': 'Searchable',
   'cockpit.widgets.knowHealth.healthy': 'All in order',
   'cockpit.widgets.knowHealth.inReview': 'In review',
-  'cockpit.widgets.knowHealth.indexedOf': '{{indexed}} of {{total}} documents can be searched',
+  'cockpit.widgets.knowHealth.indexedOf': 'Documents that can be searched: {{indexed}} of {{total}}',
   'cockpit.widgets.knowHealth.noDocs': 'No documents yet',
   'cockpit.widgets.knowHealth.noDocsHint': 'What the library holds is watched here.',
   'cockpit.widgets.knowHealth.stale': 'Out of date',
@@ -111,7 +111,7 @@ const texts = {
   'cockpit.widgets.reliability.success': 'success',
   'cockpit.widgets.share': '{{value}} of all',
   'cockpit.widgets.tokenBurn.daily': '{{value}} that day',
-  'cockpit.widgets.tokenBurn.glanceRate': 'Credits a day',
+  'cockpit.widgets.tokenBurn.glanceRate': 'Credits per day',
 }
 export default texts
 

@@ -85,7 +85,7 @@ const texts = {
   'project.create.local.errors.gitMissing': 'Git is not installed on this computer.',
   'project.create.local.errors.initRefused': 'Git cannot be set up in this folder. Choose one inside it.',
   'project.create.local.errors.notGit': 'This folder is not a Git repository.',
-  'project.create.local.errors.parentNotChosen': 'Choose once more where the folder should lie.',
+  'project.create.local.errors.parentNotChosen': 'Choose again where to put the folder.',
   'project.create.local.errors.selectionExpired': 'The folder was chosen too long ago. Choose it again.',
   'project.create.local.folderName': 'Name of the folder',
   'project.create.local.gitBadge': 'Git',
@@ -116,7 +116,7 @@ const texts = {
   'project.create.repository.folderError': 'The folder could not be set up.',
   'project.create.repository.linkError': 'The folder could not be given to the project.',
   'project.create.repository.location': 'Where',
-  'project.create.repository.locationRequired': 'Say where the folder should lie, and its name.',
+  'project.create.repository.locationRequired': 'Say where to put the folder, and its name.',
   'project.create.repository.name': 'Name of the folder',
   'project.create.repository.nameRefused':
     'A repository cannot have this name. Choose another one that begins with a letter or a digit.',

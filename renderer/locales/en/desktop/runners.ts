@@ -77,7 +77,7 @@ const texts = {
   'desktop.localRunners.servedWorkspace.notice': 'This computer works for “{{name}}”.',
   'desktop.localRunners.servedWorkspace.switch': 'Switch to “{{name}}”',
   'desktop.localRunners.tabs.apps': 'Apps',
-  'desktop.localRunners.tabs.appsHint': 'The coding agents that are installed here.',
+  'desktop.localRunners.tabs.appsHint': 'The coding apps that are installed here.',
   'desktop.localRunners.tabs.execution': 'Missions',
   'desktop.localRunners.tabs.executionHint': 'Whether agents work here, and with which model.',
   'desktop.localRunners.tabs.models': 'Models',

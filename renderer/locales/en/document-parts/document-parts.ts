@@ -8,7 +8,7 @@ const texts = {
   'docProperties.linkedCardsOpenPanel': 'Show all linked cards',
   'docProperties.linkedCardsView': 'Show all',
   'docProperties.manager': 'Can manage',
-  'docProperties.managerOnly': 'Only who manages this folder sees with whom it is shared.',
+  'docProperties.managerOnly': 'Only people who manage this folder see who it is shared with.',
   'docProperties.member': 'Choose a person',
   'docProperties.noShares': 'Shared with nobody else.',
   'docProperties.removeShare': 'No longer share with {{name}}',

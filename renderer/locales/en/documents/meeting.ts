@@ -1,7 +1,7 @@
 const texts = {
   'meetingDocumentActions.mergeHint': 'Give two speakers the same name to make one of them.',
   'meetingDocumentActions.participants': 'Participants',
-  'meetingDocumentActions.report': 'Write the report anew',
+  'meetingDocumentActions.report': 'Rewrite the report',
   'meetingDocumentActions.reportMessage': 'What people have written in this document is replaced by a new report.',
   'meetingDocumentActions.reportTitle': 'Replace the report?',
   'meetingDocumentActions.segments_one': 'spoke once',

@@ -20,7 +20,7 @@ const texts = {
   'knowledge.list': 'Documents',
   'knowledge.mark.organization': 'O',
   'knowledge.mark.project': 'P',
-  'knowledge.mark.scope': 'S',
+  'knowledge.mark.scope': 'B',
   'knowledge.mark.workspace': 'W',
   'knowledge.newDoc': 'New document',
   'knowledge.reviewBadge.approved': 'Approved',

@@ -40,7 +40,7 @@ const texts = {
   'mail.caseManagement.retentionAdminOnly': 'Only administrators of the workspace change this.',
   'mail.caseManagement.retentionDays': 'Days',
   'mail.caseManagement.retentionEnabled': 'Keep mail for a set time',
-  'mail.caseManagement.retentionSafety': 'A legal hold keeps mail whatever stands here.',
+  'mail.caseManagement.retentionSafety': 'A legal hold keeps mail whatever is set here.',
   'mail.caseManagement.templateBody': 'Text',
   'mail.caseManagement.templateDeleted': 'The template was deleted',
   'mail.caseManagement.templateName': 'Name',

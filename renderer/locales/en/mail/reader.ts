@@ -5,7 +5,7 @@ const texts = {
   'mail.closeDraftBeforeNavigation': 'Close the answer first',
   'mail.createTask': 'Create a card',
   'mail.createTaskHint': 'The card goes to this project’s board.',
-  'mail.createTaskTitle': 'Card from this mail',
+  'mail.createTaskTitle': 'Card from this e-mail',
   'mail.downloadAttachment': 'Download {{name}}',
   'mail.firstConversation': 'This is the first conversation',
   'mail.forward': 'Forward',

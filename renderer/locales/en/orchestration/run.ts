@@ -12,7 +12,7 @@ const texts = {
   'orchestration.assignmentLocked': 'Locked',
   'orchestration.evidence': 'Where to see it',
   'orchestration.evidenceHelp': 'Say what you did and where it can be seen. The pilot looks it over.',
-  'orchestration.evidencePlaceholder': 'A link or a note a line',
+  'orchestration.evidencePlaceholder': 'One link or note per line',
   'orchestration.milestoneApproved': 'Accepted by a person. The pilot closes the card.',
   'orchestration.nextWork_one': 'Next · {{count}}',
   'orchestration.nextWork_other': 'Next · {{count}}',

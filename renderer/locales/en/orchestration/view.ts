@@ -8,7 +8,7 @@ const texts = {
   'orchestration.orchestrator': 'Pilot',
   'orchestration.pause': 'Pause',
   'orchestration.pauseHelp': 'Nothing new begins until the run is resumed.',
-  'orchestration.questionsBlocking': 'The run goes on once these questions are answered.',
+  'orchestration.questionsBlocking': 'The run continues once these questions are answered.',
   'orchestration.resume': 'Resume',
   'orchestration.start': 'Start the run',
   'orchestration.status.cancelled': 'Stopped',
@@ -27,7 +27,7 @@ const texts = {
   'orchestration.unassigned': 'Nobody yet',
   'orchestration.unavailableTeamMember': 'No longer in the project',
   'orchestration.waitingRunnerHelp':
-    'The pilot works on a computer that is off or lacks its tool. The run goes on by itself once one is there.',
+    'The pilot works on a computer that is off or lacks its tool. The run continues by itself once one is there.',
 }
 export default texts
 

@@ -1,13 +1,13 @@
 const texts = {
-  'pell.fairy.explain.forgot': 'A link by mail. Type your address, and you can choose a new password from there.',
+  'pell.fairy.explain.forgot': 'A link by e-mail. Type your address, and you can choose a new password from there.',
   'pell.fairy.explain.invite':
-    'An invitation. Accept it with the address that it was sent to, and the workspace stands in your list.',
+    'An invitation. Accept it with the address that it was sent to, and the workspace joins your list.',
   'pell.fairy.explain.login':
     'Sign in. The browser button uses the session that you have there; the form takes your address and password.',
   'pell.fairy.explain.register':
     'Create an account. You get a workspace of your own, and can join others when somebody invites you.',
   'pell.fairy.explain.reset': 'A new password, twice. From then on the old one is worth nothing.',
-  'pell.fairy.explain.tunnel:assistants_review': 'Your assistants. Rename them, or leave out whom you don’t need.',
+  'pell.fairy.explain.tunnel:assistants_review': 'Your assistants. Rename them, or leave out those you don’t need.',
   'pell.fairy.explain.tunnel:autonomy_scope':
     'How much assistants decide alone. You can set it differently for each of them later.',
   'pell.fairy.explain.tunnel:brief':
@@ -16,7 +16,7 @@ const texts = {
   'pell.fairy.explain.tunnel:connection_queue':
     'Your connections. Each one lets assistants see a source; you can add them later too.',
   'pell.fairy.explain.tunnel:done': 'Ready. Your workspace is set up, and your first project can begin.',
-  'pell.fairy.explain.tunnel:handoff': 'How work goes on. It decides when one assistant passes a card to the next.',
+  'pell.fairy.explain.tunnel:handoff': 'How work continues. It decides when one assistant passes a card to the next.',
   'pell.fairy.explain.tunnel:nav_modules':
     'Your menu. What you leave out is only hidden, and can come back at any time.',
   'pell.fairy.explain.tunnel:preview': 'Everything at a glance. Nothing changes before you apply it.',

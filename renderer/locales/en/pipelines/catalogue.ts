@@ -33,7 +33,7 @@ const texts = {
   'pipelines.conditions.approvalRejectedDesc': 'The approval before was refused.',
   'pipelines.conditions.custom': 'Not set yet',
   'pipelines.conditions.fields.agentStatus': 'Run of the agent',
-  'pipelines.conditions.fields.agentStatusDescription': 'How the agent’s run stands',
+  'pipelines.conditions.fields.agentStatusDescription': 'How far the agent’s run is',
   'pipelines.conditions.fields.approvalDecision': 'Decision',
   'pipelines.conditions.fields.approvalDecisionDescription': 'What the approvers answered',
   'pipelines.conditions.fields.confidence': 'Confidence',

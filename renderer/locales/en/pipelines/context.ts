@@ -7,7 +7,7 @@ const texts = {
   'pipelines.context.defaultLabel': 'Inherited',
   'pipelines.context.helper':
     'A workflow says in which steps agents work. Without a choice, the next level decides: the board, the project, then the workspace.',
-  'pipelines.context.inherit': 'As one level up',
+  'pipelines.context.inherit': 'Same as one level up',
   'pipelines.context.loadPipelinesFailed': 'The workflows could not be loaded.',
   'pipelines.context.noResolvedBody': 'Choose a workflow here, or a default one in the settings of the workspace.',
   'pipelines.context.noResolvedTitle': 'No workflow applies here',

@@ -16,13 +16,13 @@ const texts = {
   'pipelines.runPage.pendingApprovalsTitle': 'Waits for an approval',
   'pipelines.runPage.refreshFailed': 'What you see may be out of date: the run could not be read again.',
   'pipelines.runPage.reject': 'Reject',
-  'pipelines.runPage.resume': 'Go on',
+  'pipelines.runPage.resume': 'Continue',
   'pipelines.runPage.retentionCompactedDescription':
     'Details of this run were dropped to save room: {{compacted}} of {{original}} are left.',
   'pipelines.runPage.retry': 'Try again',
   'pipelines.runPage.retryStep': 'Try the step again',
   'pipelines.runPage.showTechnicalReport': 'Show the report',
-  'pipelines.runPage.waitingInputDescription': 'A step needs an answer before the run can go on.',
+  'pipelines.runPage.waitingInputDescription': 'A step needs an answer before the run can continue.',
   'pipelines.runPage.waitingRecoveryDescription':
     '“{{step}}” failed. Try it again here, or choose another way on the card.',
   'pipelines.runPage.waitingRecoveryNoCard': '“{{step}}” failed. Try it again, or stop the run.',

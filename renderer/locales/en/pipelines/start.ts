@@ -50,7 +50,7 @@ const texts = {
   'pipelines.start.sourceAssigned': 'Proposes the agent of the card',
   'pipelines.start.sourceDefault': 'Proposes a certain agent',
   'pipelines.start.sourceManual': 'Proposes nobody',
-  'pipelines.start.stepRoleMissing': '“{{step}}” waits for an agent whom nobody is asked for.',
+  'pipelines.start.stepRoleMissing': '“{{step}}” needs an agent, but the start doesn’t ask for one.',
   'pipelines.start.suggestionSource': 'Proposed agent',
   'pipelines.start.type.agent': 'Agent',
   'pipelines.start.type.boolean': 'Yes or no',
@@ -61,9 +61,9 @@ const texts = {
   'pipelines.start.unnamedInput': 'Without a name',
   'pipelines.start.usedByReferences_one': 'Used {{count}} time',
   'pipelines.start.usedByReferences_other': 'Used {{count}} times',
-  'pipelines.start.valid': 'Nothing to mend.',
+  'pipelines.start.valid': 'Nothing to correct.',
   'pipelines.start.validation': 'Check',
-  'pipelines.start.validationBlocked': 'The workflow can’t be saved or tested until this is mended.',
+  'pipelines.start.validationBlocked': 'The workflow can’t be saved or tested until this is corrected.',
   'pipelines.start.workflowInputsHelp': 'Whoever starts the workflow answers them. Its steps can use the answers.',
 }
 export default texts

@@ -12,7 +12,7 @@ const texts = {
   'pipelines.testRun.actionPreview': 'Action',
   'pipelines.testRun.actionSkipped': 'Left out',
   'pipelines.testRun.actionTarget': 'On',
-  'pipelines.testRun.actionWarning': 'Mind',
+  'pipelines.testRun.actionWarning': 'Careful',
   'pipelines.testRun.actionsPerformed': 'What was done',
   'pipelines.testRun.agentPlan': 'Plan',
   'pipelines.testRun.agentVariables': 'Variables of the agent',

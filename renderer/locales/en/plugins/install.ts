@@ -61,7 +61,7 @@ const texts = {
   'plugins.install.installButton': 'Install',
   'plugins.install.noConfigNeeded': 'This plugin needs no settings.',
   'plugins.install.notAList': 'This is no list or record in JSON, such as ["a", "b"].',
-  'plugins.install.notANumber': 'This is no number that fits here.',
+  'plugins.install.notANumber': 'This number can’t be used here.',
   'plugins.install.showSecret': 'Show secret',
   'plugins.install.testButton': 'Test the connection',
   'plugins.install.testFailed': 'The connection did not work. Check the settings.',

@@ -37,7 +37,7 @@ const texts = {
   'plugins.notifications.enabled': 'Plugin switched on',
   'plugins.notifications.installed': 'Plugin installed',
   'plugins.notifications.uninstalled': 'Plugin uninstalled',
-  'plugins.resumeSetup': 'Go on with the set-up',
+  'plugins.resumeSetup': 'Resume the set-up',
   'plugins.searchPlaceholder': 'Search plugins',
   'plugins.setupPaused': 'The set-up waits while you connect your tools.',
   'plugins.subtitle': 'What agents can reach outside Quillon',

@@ -68,7 +68,7 @@ const texts = {
   'email.workspacePanel.removeConfirmTitle': 'Remove this account?',
   'email.workspacePanel.saveLabel': 'Save the name',
   'email.workspacePanel.scopeNote':
-    'These accounts belong to the workspace. Your own mailbox is connected on the mail screen.',
+    'These accounts belong to the workspace. Your own mailbox is connected on a project’s mail screen.',
   'email.workspacePanel.testAccount': 'Test',
   'email.workspacePanel.testFail': 'The account could not be reached.',
   'email.workspacePanel.testOk': 'The account works',

@@ -1,6 +1,6 @@
 const texts = {
   'column.activeStatus': 'Stands for',
-  'column.cardLimitEmptyHint': 'Any number of cards may stand here.',
+  'column.cardLimitEmptyHint': 'There is room for any number of cards.',
   'column.cardsCount': 'Cards',
   'column.cardsOfLimit': '{{count}} of {{limit}} cards',
   'column.cardsUnit_one': 'card',
@@ -24,7 +24,7 @@ const texts = {
   'column.resetColor': 'Back to the status’s colour',
   'column.setCardLimit': 'Set a limit',
   'column.wipLimit': 'Card limit',
-  'column.wipLimitHint': 'How many cards should stand here at most. More are let in, and shown in amber.',
+  'column.wipLimitHint': 'How many cards should be here at most. More are let in, and shown in amber.',
   'column.wipLimitReached': 'The limit is reached: finish something first.',
   'column.wipLimitRemaining_one': 'Room for {{count}} more card.',
   'column.wipLimitRemaining_other': 'Room for {{count}} more cards.',

@@ -7,7 +7,7 @@ const texts = {
   'customFields.count_other': '{{count}} fields',
   'customFields.deleteTitle': 'Delete the field “{{name}}”?',
   'customFields.empty': 'No fields yet',
-  'customFields.emptyHint': 'Own fields keep on each card what only this project needs to know.',
+  'customFields.emptyHint': 'Custom fields keep on each card what only this project needs to know.',
   'customFields.fieldName': 'Name of the field',
   'customFields.fieldType.date': 'Date',
   'customFields.fieldType.number': 'Number',

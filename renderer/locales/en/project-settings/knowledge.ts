@@ -29,7 +29,7 @@ const texts = {
   'projectKnowledge.sectionFallbackHint': 'A subject of this project’s own',
   'projectKnowledge.sourceAuto': 'By AI',
   'projectKnowledge.sourceManual': 'By hand',
-  'projectKnowledge.summary': '{{count}} of {{total}} subjects are known',
+  'projectKnowledge.summary': 'Known subjects: {{count}} of {{total}}',
   'projectKnowledge.target': 'Audience',
   'projectKnowledge.team': 'Team',
   'projectKnowledge.timeline': 'Timeline',

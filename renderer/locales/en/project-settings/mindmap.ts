@@ -12,7 +12,7 @@ const texts = {
   'mindmap.createCardHere': 'New card here',
   'mindmap.depth': 'Level {{depth}}',
   'mindmap.detach': 'Make it a tree of its own',
-  'mindmap.emptyDescription': 'Cards of this board stand here as trees, with their subtasks as branches.',
+  'mindmap.emptyDescription': 'Cards of this board appear here as trees, with their subtasks as branches.',
   'mindmap.emptyTitle': 'Nothing to draw yet',
   'mindmap.expandBranch_one': 'Show {{count}} more card',
   'mindmap.expandBranch_other': 'Show {{count}} more cards',

@@ -1,6 +1,6 @@
 const texts = {
-  'pipelines.context.inheritProject': 'As in the project',
-  'pipelines.context.inheritWorkspace': 'As in the workspace',
+  'pipelines.context.inheritProject': 'Same as the project',
+  'pipelines.context.inheritWorkspace': 'Same as the workspace',
   'pipelines.context.projectPipeline': 'Workflow of the project',
   'pipelines.context.projectPopoverBody':
     'Agents go through its steps when they work on a card. A board can have its own, and so can a card.',

@@ -21,7 +21,7 @@ const texts = {
   'listView.header.title': 'Title',
   'listView.header.updated': 'Updated',
   'listView.newTaskPlaceholder': 'Add a card',
-  'listView.noTaskInStatus': 'No card stands here',
+  'listView.noTaskInStatus': 'No cards here',
   'listView.subtasks': 'Subtasks',
   'listView.taskCount_one': '{{count}} card',
   'listView.taskCount_other': '{{count}} cards',

@@ -46,7 +46,7 @@ const texts = {
   'workUnit.module.orchestration': 'Orchestration',
   'workUnit.module.overview': 'Overview',
   'workUnit.module.roadmap': 'Roadmap',
-  'workUnit.module.tasks': 'Tasks',
+  'workUnit.module.tasks': 'Cards',
   'workUnit.modules': 'Parts of the project',
   'export.csv.archived': 'Archived',
   'export.csv.assignee': 'Assignee',

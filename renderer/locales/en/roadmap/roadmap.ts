@@ -18,7 +18,7 @@ const texts = {
   'roadmapView.stage.delivered': 'Delivered, to accept',
   'roadmapView.stage.in_progress': 'In progress',
   'roadmapView.stage.open': 'To do',
-  'roadmapView.unlinkedHint': 'They stand in no phase. Choose the deliverable that each one serves.',
+  'roadmapView.unlinkedHint': 'They belong to no phase. Choose the deliverable that each one serves.',
   'roadmapView.unlinkedTitle_one': '{{count}} card without a deliverable',
   'roadmapView.unlinkedTitle_other': '{{count}} cards without a deliverable',
 }

@@ -17,7 +17,6 @@ const texts = {
   'roadmapView.generateWithAi': 'Have the AI propose one',
   'roadmapView.generatedPhases_one': '{{count}} phase unlocked',
   'roadmapView.generatedPhases_other': '{{count}} phases unlocked',
-  'roadmapView.generating': 'Thinking…',
   'roadmapView.generatingPhase': 'The cards of phase {{number}} are being created',
   'roadmapView.generatingRoadmap': 'The AI writes a roadmap. You look it through before it counts.',
   'roadmapView.globalProgress': 'Progress',

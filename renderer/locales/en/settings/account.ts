@@ -112,11 +112,11 @@ const texts = {
   'settings.tokenScopes': 'It may',
   'settings.tokenScopesRequired': 'Choose at least one thing that it may do.',
   'settings.tokensDescription': 'With a token, a program of yours works in Quillon as you.',
-  'settings.twoFa': 'Second factor',
+  'settings.twoFa': 'Two-factor sign-in',
   'settings.twoFaActivate': 'Turn on',
-  'settings.twoFaActivated': 'The second factor is on',
+  'settings.twoFaActivated': 'Two-factor sign-in is on',
   'settings.twoFaActivatedWithoutCodes':
-    'The second factor is on, but its backup codes got lost on their way. Create new ones.',
+    'Two-factor sign-in is on, but its backup codes got lost on their way. Create new ones.',
   'settings.twoFaActivating': 'Checking…',
   'settings.twoFaBackupCopied': 'Copied',
   'settings.twoFaBackupDescription':
@@ -134,9 +134,9 @@ const texts = {
   'settings.twoFaDisableCodeLabel': 'Code of your app, or a backup code',
   'settings.twoFaDisableConfirm': 'Without it your password alone opens the account. You will sign in again.',
   'settings.twoFaDisableNeedsPassword': 'To turn it off you need a password.',
-  'settings.twoFaDisabled': 'The second factor is off',
+  'settings.twoFaDisabled': 'Two-factor sign-in is off',
   'settings.twoFaDisabling': 'Turning off…',
-  'settings.twoFaEnabled': 'The second factor is on',
+  'settings.twoFaEnabled': 'Two-factor sign-in is on',
   'settings.twoFaGenerating': 'Preparing…',
   'settings.twoFaManualKey': 'Or enter this key there:',
   'settings.twoFaProtected': 'To sign in, one needs your password and your phone.',
@@ -145,7 +145,7 @@ const texts = {
   'settings.twoFaSetup': 'Set it up',
   'settings.twoFaSetupDescription':
     'An app on your phone shows a new code every 30 seconds. With it, a stolen password opens nothing.',
-  'settings.twoFaTitle': 'Signing in with a second factor',
+  'settings.twoFaTitle': 'Two-factor sign-in',
 }
 export default texts
 

@@ -8,7 +8,7 @@ const texts = {
   'aiConfig.createTitle': 'New account',
   'aiConfig.currentModelUnavailable': 'Not offered any more',
   'aiConfig.deleteConfirm':
-    '“{{name}}” and its key are deleted. Whatever uses this account goes on with the built-in server.',
+    '“{{name}}” and its key are deleted. Whatever uses this account continues with the built-in server.',
   'aiConfig.deleteProfile': 'Delete {{name}}',
   'aiConfig.description': 'Agents use it unless they have one of their own.',
   'aiConfig.editProfile': 'Edit {{name}}',

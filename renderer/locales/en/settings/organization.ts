@@ -3,7 +3,7 @@ const texts = {
   'orgSettings.action.deleteOrg': 'Delete the organization',
   'orgSettings.addMember': 'Add somebody',
   'orgSettings.address.changed': 'The address is changed',
-  'orgSettings.address.help': 'Links with the old address go on working.',
+  'orgSettings.address.help': 'Links with the old address keep working.',
   'orgSettings.address.label': 'Address',
   'orgSettings.address.ownerOnly': 'Only the owner can change it.',
   'orgSettings.address.previewLabel': 'The address will be',

@@ -4,11 +4,11 @@ const texts = {
   'agent.toolAccess.discardMessage': 'What you changed here has not been saved.',
   'agent.toolAccess.discardTitle': 'Discard your changes?',
   'agent.toolAccess.errorDeleteProfile': 'The profile could not be deleted.',
-  'agent.toolAccess.errorImpact': 'It could not be worked out whom this reaches.',
-  'agent.toolAccess.errorImpactPending': 'Wait until it is clear whom this change reaches.',
+  'agent.toolAccess.errorImpact': 'The agents that this affects could not be counted.',
+  'agent.toolAccess.errorImpactPending': 'Wait until it is clear which agents this change affects.',
   'agent.toolAccess.errorLoad': 'The tools could not be loaded.',
   'agent.toolAccess.errorPartialAcceptance':
-    'Accept the runners marked “In part” first: these rules use tools that they can’t fully control.',
+    'Accept the coding apps marked “In part” first: these rules use tools that they can’t fully control.',
   'agent.toolAccess.errorSave': 'The changes could not be saved. They are still here.',
   'agent.toolAccess.introTooltip':
     'Each tool can be allowed, can ask a person first, or can be off. Missions get exactly what you see here.',

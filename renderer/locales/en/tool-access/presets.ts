@@ -21,7 +21,7 @@ const texts = {
   'agent.toolAccess.simplePresetHint.supervised': 'Reads freely. Changes wait for a person.',
   'agent.toolAccess.simplePresetTitle': 'What it may do',
   'agent.toolAccess.simplePresetTooltip':
-    'A choice replaces the decisions about single tools. Runners that you accepted stay accepted.',
+    'A choice replaces the decisions about single tools. Coding apps that you accepted stay accepted.',
   'agent.toolAccess.simplePresetTooltip.all':
     'Every tool that is there today is allowed at once. New ones that change something ask first.',
   'agent.toolAccess.simplePresetTooltip.none': 'New tools stay off too.',

@@ -43,7 +43,7 @@ const texts = {
   'agent.toolAccess.modeLabel': 'In general',
   'agent.toolAccess.modeTooltip':
     'Decisions about single tools, further down, come first. Only “No tools” turns those off too.',
-  'agent.toolAccess.partialReview': 'Off until the runner is accepted',
+  'agent.toolAccess.partialReview': 'Off until the coding app is accepted',
   'agent.toolAccess.providerFilter': 'Plugin',
   'agent.toolAccess.reviewSignature': 'Reviewed: follow the rules',
   'agent.toolAccess.search': 'Search the tools',

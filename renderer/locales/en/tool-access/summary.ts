@@ -11,9 +11,9 @@ const texts = {
   'agent.toolAccess.summaryConfigured_other': 'tools',
   'agent.toolAccess.summaryDirect': 'at once',
   'agent.toolAccess.summaryEffectiveRunner_one':
-    'Only {{effective}} of {{configured}} tool works here: the runner or a missing plugin holds the rest back.',
+    'The tool doesn’t work here: the coding app or a missing plugin holds it back.',
   'agent.toolAccess.summaryEffectiveRunner_other':
-    'Only {{effective}} of {{configured}} tools work here: the runner or a missing plugin holds the rest back.',
+    'Only {{effective}} of {{configured}} tools work here: the coding app or a missing plugin holds the rest back.',
   'agent.toolAccess.summaryLoading': 'Counting the tools…',
   'agent.toolAccess.summaryNoTools': 'No tool to show.',
   'agent.toolAccess.summaryRunnerBlockedHint': '“{{name}}” is granted, but can’t be used here.',

@@ -148,7 +148,7 @@ const texts = {
   'admin.communications.list.colActions': 'Actions',
   'admin.communications.list.colCampaign': 'Campagne',
   'admin.communications.list.colChannels': 'Canaux',
-  'admin.communications.list.colStatus': 'État',
+  'admin.communications.list.colStatus': 'Statut',
   'admin.communications.list.edit': 'Modifier',
   'admin.communications.list.empty': 'Pas encore de campagne',
   'admin.communications.list.emptyDesc': 'Écris la première. Rien ne part sans ton accord.',

@@ -27,8 +27,8 @@ const texts = {
   'admin.status.inactive': 'Inactif',
   'admin.status.resetTwoFactor': 'Double authentification réinitialisée',
   'admin.status.running': 'En cours',
-  'admin.status.supportAccessEnd': 'Accès support terminé',
-  'admin.status.supportAccessStart': 'Accès support ouvert',
+  'admin.status.supportAccessEnd': 'Accès d’assistance terminé',
+  'admin.status.supportAccessStart': 'Accès d’assistance ouvert',
   'admin.users.detailTitle': 'Utilisateur',
   'admin.workspaces.detailTitle': 'Espace de travail',
 }

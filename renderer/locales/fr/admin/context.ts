@@ -41,7 +41,7 @@ const texts: Record<keyof typeof en, string> = {
   'admin.contextIntelligence.signal.disabledGates.title': 'Des portes sont fermées',
   'admin.contextIntelligence.signal.healthy.title': 'Rien ne demande ton attention',
   'admin.contextIntelligence.signal.highRejection.title': 'La plupart des candidats sont rejetés',
-  'admin.contextIntelligence.signal.missionHealth.title': 'Beaucoup de missions échouent',
+  'admin.contextIntelligence.signal.missionHealth.title': 'Trop peu de missions réussissent',
   'admin.contextIntelligence.signal.noCandidates.title': 'Des agents travaillent, mais rien n’est retenu',
   'admin.contextIntelligence.signal.pendingCandidates.title': 'Des souvenirs attendent une décision',
   'admin.contextIntelligence.signal.toolErrors.title': 'Des outils ont échoué ou ont été refusés',

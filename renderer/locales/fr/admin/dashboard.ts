@@ -25,7 +25,7 @@ const texts = {
   'admin.dashboard.recentSignups': 'Dernières inscriptions',
   'admin.dashboard.recentUsersLoadError': 'Impossible de charger les dernières inscriptions.',
   'admin.dashboard.retention': 'Rétention',
-  'admin.dashboard.retentionDetail': '{{active}} actifs sur {{total}} inscrits',
+  'admin.dashboard.retentionDetail': 'Actifs : {{active}} sur {{total}} inscrits',
   'admin.dashboard.signups': 'Inscriptions',
   'admin.dashboard.today': 'Aujourd’hui',
   'admin.dashboard.topOrgsByActivity': 'Organisations les plus actives',

@@ -36,7 +36,7 @@ const texts: Record<keyof typeof en, string> = {
   'admin.audit.deletedAdmin': 'Compte supprimé',
   'admin.audit.emptyTitle': 'Aucune action d’administration de ce type',
   'admin.audit.filterAll': 'Toutes les actions',
-  'admin.audit.pagination': 'Page {{page}} sur {{totalPages}} · {{total}} entrées',
+  'admin.audit.pagination': 'Page {{page}} sur {{totalPages}} · entrées : {{total}}',
   'admin.audit.periodPlaceholder': 'N’importe quel jour',
   'admin.audit.target': 'Cible',
   'admin.audit.targetOrganization': 'Organisation',

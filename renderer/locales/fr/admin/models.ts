@@ -41,7 +41,7 @@ const texts = {
   'admin.aiModels.reloaded': 'Nouveaux : {{created}}, mis à jour : {{updated}}',
   'admin.aiModels.saveError': 'Impossible d’enregistrer le modèle d’IA',
   'admin.aiModels.saved': 'Modèle d’IA enregistré',
-  'admin.aiModels.search': 'Rechercher un modèle...',
+  'admin.aiModels.search': 'Rechercher un modèle…',
   'admin.aiModels.seen': 'Vu',
   'admin.aiModels.shown_one': '{{count}} modèle affiché',
   'admin.aiModels.shown_other': '{{count}} modèles affichés',

@@ -48,7 +48,7 @@ const texts = {
   'admin.users.lastActivity': 'Activité',
   'admin.users.lastLogin': 'Connexion',
   'admin.users.orgs': 'Organisations',
-  'admin.users.pagination': 'Page {{page}} sur {{totalPages}}, {{total}} utilisateurs',
+  'admin.users.pagination': 'Page {{page}} sur {{totalPages}} · utilisateurs : {{total}}',
   'admin.users.searchPlaceholder': 'Rechercher un nom ou une adresse',
   'admin.users.status': 'Statut',
   'admin.users.user': 'Utilisateur',

@@ -13,7 +13,7 @@ const texts: Record<keyof typeof en, string> = {
     '{{mature}} visites sur {{total}} datent de plus de {{days}} jours : leurs chiffres sont définitifs. {{forms}} ont vu le formulaire d’inscription.',
   'admin.website.acquisition.page': 'Page',
   'admin.website.acquisition.title': 'D’où viennent ceux qui restent',
-  'admin.website.acquisition.unknown': '{{count}} nouveaux comptes sur {{total}} ne peuvent être reliés à une visite.',
+  'admin.website.acquisition.unknown': 'Nouveaux comptes impossibles à relier à une visite : {{count}} sur {{total}}.',
   'admin.website.appClickRate': 'Taux de clic',
   'admin.website.campaignBreakdown': 'Campagnes',
   'admin.website.cohortRegistrationRate': 'Visiteurs inscrits',

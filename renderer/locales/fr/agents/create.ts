@@ -54,7 +54,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.create.recommendationMeta': 'Outils : {{tools}} · Règles : {{rules}}',
   'team.create.recommendedAccess': 'Peut entre autres',
   'team.create.repositoryRequired': 'A besoin d’un dépôt',
-  'team.create.searchProfiles': 'Chercher un modèle',
+  'team.create.searchProfiles': 'Rechercher un modèle',
   'team.create.sensitiveApprovalNote': 'Tu vois et modifies ses accès avant de le créer.',
   'team.create.slugInvalid':
     'L’identifiant prend de 2 à 60 lettres minuscules et chiffres, séparés par des tirets simples.',

@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'memory.review.replace': 'Remplacer son texte',
   'memory.review.replaceMessage': 'L’agent retient déjà quelque chose sous « {{title}} ». Son texte serait remplacé.',
   'memory.review.replaceTitle': 'Remplacer ce souvenir ?',
-  'memory.review.searchPlaceholder': 'Chercher dans la mémoire',
+  'memory.review.searchPlaceholder': 'Rechercher dans la mémoire',
   'memory.review.stats.candidates': 'Appris, à vérifier',
   'memory.review.stats.confidence': 'Confiance',
   'memory.review.stats.confirmed': 'Confirmés',
@@ -57,7 +57,7 @@ const texts: Record<keyof typeof en, string> = {
   'memory.review.trigger': 'Déclencheur',
   'memory.review.unpin': 'Désépingler',
   'memory.review.workspaceHint':
-    'Ce que les agents ont appris ou ce qu’on leur a dit. Confirme ce qui tient, rejette le reste.',
+    'Ce que les agents ont appris ou ce qu’on leur a dit. Confirme ce qui est juste, rejette le reste.',
   'memory.review.workspaceTitle': 'Mémoire de l’espace',
   'team.detail.addMemory': 'Ajouter un souvenir',
   'team.detail.memoryConfidence': 'Confiance',

@@ -29,7 +29,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.history.budget_exhausted': 'Étapes épuisées',
   'team.history.cancelled': 'Annulée',
   'team.history.completed': 'Terminée',
-  'team.history.failed': 'En échec',
+  'team.history.failed': 'Échouée',
   'team.history.openPicture': 'Ouvrir {{name}}',
   'team.history.queued': 'En attente',
   'team.history.running': 'En cours',

@@ -8,7 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'skills.category.communication': 'Communication',
   'skills.category.imported': 'Importée',
   'skills.category.research': 'Recherche',
-  'skills.category.review': 'Revue',
+  'skills.category.review': 'Relecture',
   'skills.create': 'Créer une compétence',
   'skills.createFirst': 'Créer la première compétence',
   'skills.createSkill': 'Nouvelle compétence',
@@ -18,7 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'skills.deleteConfirmMsg': '« {{name}} » est retirée à tous les agents qui l’ont.',
   'skills.deleted': 'Compétence supprimée',
   'skills.empty': 'Aucune compétence',
-  'skills.emptyHint': 'Une compétence est un prompt nommé, que tout agent peut reprendre dans ses instructions.',
+  'skills.emptyHint': 'Une compétence est un prompt nommé, que tout agent peut reprendre dans ses consignes.',
   'skills.error.createFailed': 'La compétence n’a pas pu être créée.',
   'skills.error.deleteFailed': 'La compétence n’a pas pu être supprimée.',
   'skills.error.loadFailed': 'Les compétences n’ont pas pu être chargées.',
@@ -39,6 +39,6 @@ const texts: Record<keyof typeof en, string> = {
   'skills.panel.deleteSkill': 'Supprimer la compétence',
   'skills.panel.editSection': 'Modifier',
   'skills.panel.prompt': 'Prompt',
-  'skills.subtitle': 'Des prompts que les agents reprennent dans leurs instructions',
+  'skills.subtitle': 'Des prompts que les agents reprennent dans leurs consignes',
 }
 export default texts

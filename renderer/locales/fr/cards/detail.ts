@@ -8,7 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.agentContext.panelTitle': 'Ce que les agents peuvent lire',
   'card.agentContext.projectBriefDescription': 'L’agent de cette carte lit de quoi parle le projet avant de commencer.',
   'card.agentContext.projectBriefNoAgentDescription':
-    'Un agent que tu assignes plus tard lira de quoi parle le projet avant de commencer.',
+    'L’agent à qui tu confieras la carte lira de quoi parle le projet avant de commencer.',
   'card.agentContext.projectBriefTitle': 'Brief du projet',
   'card.agentContext.updateFailed': 'Ce que les agents peuvent lire n’a pas pu être enregistré.',
   'card.attention.sectionBlockersQuestions': 'Questions et blocages',

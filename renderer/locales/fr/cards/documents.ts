@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'documentPicker.loadFailed': 'Les documents n’ont pas pu être chargés.',
   'documentPicker.noDocsAvailable': 'Il n’y a pas d’autre document à lier.',
   'documentPicker.noMatch': 'Aucun document ne correspond.',
-  'documentPicker.searchPlaceholder': 'Chercher dans les titres et les étiquettes',
+  'documentPicker.searchPlaceholder': 'Rechercher dans les titres et les étiquettes',
   'documentPicker.selectDocument': 'Choisir « {{title}} »',
   'documentPicker.selectHint': 'Choisis un ou plusieurs documents',
   'documentPicker.selectedCount_one': '{{count}} choisi',

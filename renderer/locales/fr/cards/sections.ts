@@ -31,7 +31,7 @@ const texts: Record<keyof typeof en, string> = {
   'relation.parentOf': 'Parente et enfant',
   'relation.relatedTo': 'En rapport avec',
   'relation.removeRelationLabel': 'Retirer le lien « {{type}} : {{title}} »',
-  'relation.searchCardPlaceholder': 'Chercher dans les cartes du projet',
+  'relation.searchCardPlaceholder': 'Rechercher dans les cartes du projet',
   'subtask.addPlaceholder': 'Ajouter une sous-tâche',
   'subtask.delete': 'Supprimer « {{title}} »',
   'subtask.deleteConfirmMessage': '« {{title}} » disparaît avec ses commentaires et ses fichiers. C’est irréversible.',

@@ -35,7 +35,7 @@ const texts: Record<keyof typeof en, string> = {
   'pellFollowUp.currentSubjects': 'Sujets du moment',
   'pellFollowUp.dailyDigest': 'Un résumé chaque jour',
   'pellFollowUp.dailyLimit': 'À quelle fréquence Pell écrit en premier',
-  'pellFollowUp.desktop': 'Notifications sur l’ordinateur',
+  'pellFollowUp.desktop': 'Notifications sur cet ordinateur',
   'pellFollowUp.digestTime': 'Heure du résumé',
   'pellFollowUp.dismiss': 'Ne plus me rappeler ce sujet',
   'pellFollowUp.email': 'E-mails',

@@ -1,7 +1,7 @@
 import type en from '../../en/chat/persona.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'activation.noBrief': 'Aucune description enregistrée n’attend plus ici.',
+  'activation.noBrief': 'Aucun brief enregistré n’attend plus ici.',
   'appChat.proposalDocumentType': 'Type',
   'appChat.proposalFailedDetail': 'L’outil n’a pas pu le faire.',
   'appChat.proposalStatusApproved': 'Approuvé',
@@ -10,15 +10,15 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.proposalStatusRejected': 'Refusé',
   'appChat.proposalStatusRunning': 'En cours d’exécution…',
   'pell.actions.connect_local_apps': 'Connecter cet ordinateur',
-  'pell.actions.connect_local_appsHint': 'Les agents travaillent avec les outils de code installés ici',
+  'pell.actions.connect_local_appsHint': 'Les agents travaillent avec les applications de code installées ici',
   'pell.actions.create_first_projectHint': 'Un nom suffit pour commencer',
   'pell.actions.discover_quillon': 'Découvrir Quillon',
   'pell.actions.discover_quillonHint': 'Demande à Pell ce qu’on peut faire ici',
   'pell.actions.open_project': 'Ouvrir un projet',
-  'pell.actions.open_projectHint': 'Aller à ses tâches',
+  'pell.actions.open_projectHint': 'Aller à ses cartes',
   'pell.actions.refine_configuration': 'Affiner la configuration',
   'pell.actions.refine_configurationHint': 'Adapte le programme à ta façon de travailler',
-  'pell.actions.resume_brief': 'Reprendre la description',
+  'pell.actions.resume_brief': 'Reprendre le brief',
   'pell.actions.resume_briefHint': 'Termine le projet que tu as commencé à décrire',
   'pell.actions.start_work': 'Se mettre au travail',
   'pell.actions.start_workHint': 'Prépare un premier message, que tu peux changer',
@@ -53,13 +53,13 @@ const texts: Record<keyof typeof en, string> = {
   'pell.guide.discover.explain.agents':
     'Les agents font partie de l’équipe. Tu leur confies une carte ou tu leur écris ici, et ils demandent avant de faire quoi que ce soit d’important.',
   'pell.guide.discover.explain.home':
-    'L’accueil montre ce qui t’attend et ce qui avance. Tu l’arranges toi-même, et chacun a le sien.',
+    'Le cockpit montre ce qui t’attend et ce qui avance. Tu l’organises toi-même, et chacun a le sien.',
   'pell.guide.discover.explain.other': 'Le mieux pour le savoir, c’est un petit projet à toi.',
   'pell.guide.discover.explain.project':
     'Un projet réunit des cartes, des documents et une feuille de route. Personnes et agents travaillent sur le même tableau.',
   'pell.guide.discover.topic': 'Sur quoi veux-tu en savoir plus ?',
   'pell.guide.discover.topic.agents': 'Les agents',
-  'pell.guide.discover.topic.home': 'L’accueil',
+  'pell.guide.discover.topic.home': 'Le cockpit',
   'pell.guide.discover.topic.project': 'Les projets',
   'pell.guide.discover.topicOther': 'Que veux-tu savoir ?',
   'pell.guide.other': 'Autre chose',

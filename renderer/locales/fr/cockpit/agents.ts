@@ -52,7 +52,7 @@ const texts: Record<keyof typeof en, string> = {
     'Ce que cet agent fait régulièrement, sans qu’on le lui demande, apparaît ici.',
   'cockpit.widgets.agentObs.pickAgent': 'Choisis un agent',
   'cockpit.widgets.agentObs.pickAgentHint':
-    'Arrange le cockpit et ouvre les réglages de ce widget pour dire quel agent il suit.',
+    'Organise le cockpit et ouvre les réglages de ce widget pour dire quel agent il suit.',
   'cockpit.widgets.agentObs.queue': 'En attente de réponse',
   'cockpit.widgets.agentObs.queueEmpty': 'Ne demande rien pour l’instant.',
   'cockpit.widgets.agentObs.recent': 'Récemment',

@@ -40,7 +40,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.inbox.kind.overdueCard': 'En retard',
   'cockpit.widgets.inbox.kind.proposal': 'Demande',
   'cockpit.widgets.inbox.loading': 'Recherche de ce qui t’attend…',
-  'cockpit.widgets.inbox.loadingMore': 'Suite en cours…',
+  'cockpit.widgets.inbox.loadingMore': 'Chargement de la suite…',
   'cockpit.widgets.inbox.reviewDocument': 'Lire',
   'cockpit.widgets.projAttn.empty': 'Aucune carte à surveiller',
   'cockpit.widgets.projAttn.emptyHint': 'Retards, échéances et priorités apparaissent ici.',

@@ -51,7 +51,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.previewLayout': 'Taille',
   'cockpit.widgets.previewNoSelection': 'Rien à afficher',
   'cockpit.widgets.previewSelect': 'Afficher',
-  'cockpit.widgets.previewSize': '{{w}} colonnes sur {{h}} lignes',
+  'cockpit.widgets.previewSize': 'Colonnes : {{w}} · Lignes : {{h}}',
   'cockpit.widgets.previewSource': 'Sujet',
   'cockpit.widgets.previewSourceAction': 'Ce qui attend une décision',
   'cockpit.widgets.previewSourceAgents': 'Travail des agents',
@@ -64,6 +64,6 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.recommendedHint': 'Ce qu’ont la plupart des vues',
   'cockpit.widgets.resultCount_one': '{{count}} widget',
   'cockpit.widgets.resultCount_other': '{{count}} widgets',
-  'cockpit.widgets.searchPlaceholder': 'Chercher un widget',
+  'cockpit.widgets.searchPlaceholder': 'Rechercher un widget',
 }
 export default texts

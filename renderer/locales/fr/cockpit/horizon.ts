@@ -51,7 +51,7 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.hz.totalCards_one': '{{count}} carte',
   'dashboard.hz.totalCards_other': '{{count}} cartes',
   'dashboard.hz.unavailable': 'Désactivé',
-  'dashboard.hz.viewAll': 'En savoir plus',
+  'dashboard.hz.viewAll': 'En voir plus',
   'dashboard.hz.waitingBrief': 'Attend une mission',
   'dashboard.newProject': 'Nouveau projet',
   'dashboard.noProjects': 'Aucun projet',

@@ -88,7 +88,7 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.local.errors.initRefused':
     'Git ne peut pas être mis en place dans ce dossier. Choisis-en un à l’intérieur.',
   'project.create.local.errors.notGit': 'Ce dossier n’est pas un dépôt Git.',
-  'project.create.local.errors.parentNotChosen': 'Choisis encore une fois où placer le dossier.',
+  'project.create.local.errors.parentNotChosen': 'Choisis à nouveau où placer le dossier.',
   'project.create.local.errors.selectionExpired':
     'Le dossier a été choisi il y a trop longtemps. Choisis-le à nouveau.',
   'project.create.local.folderName': 'Nom du dossier',
@@ -103,7 +103,7 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.local.remoteInaccessible':
     'L’espace n’a pas accès à {{repository}} sur GitHub. Les missions sur cet ordinateur fonctionnent quand même.',
   'project.create.local.remoteNotConnected': 'Connecte GitHub pour lier aussi {{repository}}.',
-  'project.create.local.searchPlaceholder': 'Chercher un dossier',
+  'project.create.local.searchPlaceholder': 'Rechercher un dossier',
   'project.create.local.showAll': 'Voir les {{count}}',
   'project.create.local.willInitGit': 'Git sera mis en place dans ce dossier. Ses fichiers restent tels quels.',
   'project.create.members': 'Membres',
@@ -148,7 +148,7 @@ const texts: Record<keyof typeof en, string> = {
   'project.create.submit': 'Créer le projet',
   'project.create.title': 'Nouveau projet',
   'workUnit.case': 'Dossier',
-  'workUnit.caseHint': 'Messages, documents et échéances d’une affaire',
+  'workUnit.caseHint': 'E-mails, documents et échéances d’une affaire',
   'workUnit.create.type': 'De quoi s’agit-il ?',
   'workUnit.project': 'Projet',
   'workUnit.projectHint': 'Un tableau de cartes pour les personnes et les agents',

@@ -73,7 +73,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.refiningSkipHint': 'Ce que tu laisses ouvert, l’IA le décide.',
   'wizard.refiningTitle': 'Clarifier le projet',
   'wizard.regenerate': 'En rédiger une autre',
-  'wizard.resumedDraft': 'Tu continues ton brouillon du {{date}}.',
+  'wizard.resumedDraft': 'Tu reprends ton brouillon du {{date}}.',
   'wizard.resumingAiAnalysis': 'L’analyse est encore en cours. Tu reprends à cet endroit.',
   'wizard.retryGeneration': 'Réessayer',
   'wizard.roadmapDescription': 'Change tout ce que tu veux. Les cartes de la première phase en découlent.',

@@ -75,7 +75,7 @@ const texts: Record<keyof typeof en, string> = {
   'dashboard.importContent': 'Contenu du fichier',
   'dashboard.importDescription': 'Crée un projet à partir du fichier d’export d’un autre.',
   'dashboard.importFileUnreadable': 'Ce fichier est illisible.',
-  'dashboard.importInvalidJson': 'Ce n’est pas du JSON. Choisis le fichier que l’export t’a donné.',
+  'dashboard.importInvalidJson': 'Ce n’est pas un projet exporté. Choisis le fichier que l’export t’a donné.',
   'dashboard.importMissingCards': 'La liste des cartes manque, ou l’une des cartes est vide.',
   'dashboard.importMissingProject': 'Le nom du projet ou ses colonnes manquent.',
   'dashboard.importTooLarge': 'Ce fichier est trop grand pour être un projet.',

@@ -16,7 +16,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.memberDetail.remove': 'Retirer de l’espace',
   'team.memberDetail.removeConfirm': '{{name}} perd l’accès à l’espace et à tous ses projets.',
   'team.memberDetail.stats.cards': 'Cartes',
-  'team.memberDetail.stats.comments': 'Messages',
+  'team.memberDetail.stats.comments': 'Commentaires',
   'team.memberDetail.stats.missions': 'Missions',
   'team.memberDetail.stats.openAndDone': 'à faire / faites',
   'team.memberDetail.stats.todos': 'Tâches',

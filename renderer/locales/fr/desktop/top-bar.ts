@@ -40,6 +40,6 @@ const texts: Record<keyof typeof en, string> = {
   'processes.stop': 'Arrêter',
   'processes.stopNamed': 'Arrêter « {{command}} »',
   'processes.title': 'Commandes',
-  'processes.unlisted': 'Les agents ont besoin d’un accord pour cette commande',
+  'processes.unlisted': 'Les agents ont besoin d’une approbation pour cette commande',
 }
 export default texts

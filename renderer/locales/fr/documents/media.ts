@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'mediaLibrary.loadingMore': 'Chargement…',
   'mediaLibrary.noResults': 'Aucune image ne correspond',
   'mediaLibrary.preview': 'Afficher en grand',
-  'mediaLibrary.search': 'Chercher des images',
+  'mediaLibrary.search': 'Rechercher des images',
   'mediaLibrary.sidebarHint': 'Les images se trouvent à droite.',
   'mediaLibrary.title': 'Médiathèque',
   'mediaLibrary.upload': 'Ajouter des images',

@@ -29,7 +29,7 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.reviewBadge.approved': 'Approuvé',
   'knowledge.reviewBadge.changes': 'À modifier',
   'knowledge.reviewBadge.pending': 'À relire',
-  'knowledge.searchPlaceholder': 'Chercher titres et étiquettes',
+  'knowledge.searchPlaceholder': 'Rechercher un document',
   'knowledge.showArchive': 'Afficher les archives',
   'knowledge.sortLabel': 'Trier par',
   'knowledge.sortTitle': 'Titre',

@@ -7,7 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.closeDraftBeforeNavigation': 'Ferme d’abord la réponse',
   'mail.createTask': 'Créer une carte',
   'mail.createTaskHint': 'La carte rejoint le tableau de ce projet.',
-  'mail.createTaskTitle': 'Carte à partir de ce mail',
+  'mail.createTaskTitle': 'Carte à partir de cet e-mail',
   'mail.downloadAttachment': 'Télécharger {{name}}',
   'mail.firstConversation': 'C’est la première conversation',
   'mail.forward': 'Transférer',
@@ -21,7 +21,8 @@ const texts: Record<keyof typeof en, string> = {
   'mail.nextConversation': 'Conversation suivante',
   'mail.openAttachment': 'Ouvrir {{name}}',
   'mail.previousConversation': 'Conversation précédente',
-  'mail.remoteImagesBlocked': 'Les images distantes sont retenues : elles diraient à l’expéditeur que tu lis ce mail.',
+  'mail.remoteImagesBlocked':
+    'Les images distantes sont retenues : elles diraient à l’expéditeur que tu lis cet e-mail.',
   'mail.remoteImagesBlockedNever': 'Les images distantes sont retenues, comme dans tes réglages.',
   'mail.reply': 'Répondre',
   'mail.replyAll': 'Répondre à tous',

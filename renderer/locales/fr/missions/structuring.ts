@@ -83,7 +83,7 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.structureSourcesResetAuto': 'Laisser l’IA choisir',
   'cardModal.structureSourcesResultHint': 'Un changement compte dès la prochaine proposition.',
   'cardModal.structureSourcesSavedHint': 'Ton choix est enregistré.',
-  'cardModal.structureSourcesSearch': 'Chercher titres, textes et étiquettes',
+  'cardModal.structureSourcesSearch': 'Rechercher dans les documents',
   'cardModal.structureSourcesSelectionCount': 'Documents : {{count}} sur {{max}}',
   'cardModal.structureSourcesToggle': 'Utiliser « {{title}} »',
   'cardModal.structureSourcesUnavailable': 'Pas encore de documents',

@@ -30,13 +30,13 @@ const texts: Record<keyof typeof en, string> = {
   'agents.timeline.delegationStatus': 'L’autre agent',
   'agents.timeline.detailsUnavailable': 'Pas de détails',
   'agents.timeline.diagnostics.extraPrompts':
-    'Un module propose plus de suggestions que l’outil n’en accepte : les autres sont ignorées.',
+    'Un plugin propose plus de suggestions que l’outil n’en accepte : les autres sont ignorées.',
   'agents.timeline.diagnostics.featuredPlugins':
-    'La liste des modules recommandés n’a pas pu être lue. La mission n’en a pas besoin.',
-  'agents.timeline.diagnostics.iconMetadata': 'L’icône d’un module ne peut pas être affichée.',
-  'agents.timeline.diagnostics.oversizedPrompt': 'Une suggestion d’un module est trop longue et a été ignorée.',
+    'La liste des plugins recommandés n’a pas pu être lue. La mission n’en a pas besoin.',
+  'agents.timeline.diagnostics.iconMetadata': 'L’icône d’un plugin ne peut pas être affichée.',
+  'agents.timeline.diagnostics.oversizedPrompt': 'Une suggestion d’un plugin est trop longue et a été ignorée.',
   'agents.timeline.diagnostics.pluginCacheLocked':
-    'Un autre programme retient les fichiers des modules. L’outil continue sans eux.',
+    'Un autre programme retient les fichiers des plugins. L’outil continue sans eux.',
   'agents.timeline.diagnostics.shellSnapshot':
     'L’outil ne peut pas retenir les réglages de PowerShell. Il fonctionne sans eux.',
   'agents.timeline.execution': 'Travail',

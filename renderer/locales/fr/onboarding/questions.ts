@@ -81,7 +81,7 @@ const texts: Record<keyof typeof en, string> = {
   'workspaceSetup.optimization.handoffMode.manual.hint': 'Tu choisis toi-même l’assistant suivant.',
   'workspaceSetup.optimization.handoffMode.suggested': 'Proposé',
   'workspaceSetup.optimization.handoffMode.suggested.hint': 'Les assistants proposent le suivant et tu acceptes.',
-  'workspaceSetup.optimization.review.hint': 'Les relectures attendent dans ta boîte de réception.',
+  'workspaceSetup.optimization.review.hint': 'Les relectures t’attendent dans « Délégation ».',
   'workspaceSetup.optimization.reviewGateMode.minimal': 'Le moins possible',
   'workspaceSetup.optimization.reviewGateMode.minimal.hint': 'Seul ce qui est irréversible attend.',
   'workspaceSetup.optimization.reviewGateMode.standard': 'Ce qui compte',

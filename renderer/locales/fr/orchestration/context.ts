@@ -6,7 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.details': 'Équipe et critères',
   'orchestration.event.assumption_recorded': 'Hypothèse retenue',
   'orchestration.event.cancelled': 'Arrêtée',
-  'orchestration.event.card_assigned': 'Carte attribuée',
+  'orchestration.event.card_assigned': 'Carte confiée',
   'orchestration.event.card_changed': 'Carte modifiée',
   'orchestration.event.card_dispatched': 'Travail commencé',
   'orchestration.event.card_reviewed': 'Carte vérifiée',

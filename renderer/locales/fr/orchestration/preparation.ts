@@ -41,7 +41,7 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.objectiveRequired': 'Dis ce que l’exécution doit atteindre.',
   'orchestration.pilotRequired': 'Choisis un pilote.',
   'orchestration.reduceConcurrency': 'Une carte de moins',
-  'orchestration.searchOrchestrator': 'Chercher un agent',
+  'orchestration.searchOrchestrator': 'Rechercher un agent',
   'orchestration.team': 'Équipe',
   'orchestration.teamDescription': 'Seules les personnes choisies reçoivent des cartes.',
   'orchestration.unavailable': 'Indisponible',

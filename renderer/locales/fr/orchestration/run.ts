@@ -34,7 +34,7 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.reviewWork_other': 'En relecture · {{count}}',
   'orchestration.sendAnswer': 'Envoyer la réponse',
   'orchestration.stage.accepted': 'Acceptée',
-  'orchestration.stage.assigned': 'Attribuée',
+  'orchestration.stage.assigned': 'Confiée',
   'orchestration.stage.blocked': 'Attend d’autres cartes',
   'orchestration.stage.human_pending': 'Chez une personne',
   'orchestration.stage.pending': 'À faire',

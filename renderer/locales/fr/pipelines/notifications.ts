@@ -1,12 +1,12 @@
 import type en from '../../en/pipelines/notifications.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'pipelines.notifications.chat': 'Discussion',
+  'pipelines.notifications.chat': 'Chat',
   'pipelines.notifications.chatChecking': 'Recherche des conversations…',
   'pipelines.notifications.chatContextDescription': 'Liée à : {{context}}',
   'pipelines.notifications.chatConversation': 'Conversation',
   'pipelines.notifications.chatConversationPlaceholder': 'Choisir une conversation',
-  'pipelines.notifications.chatCustomMessage': 'Autre message pour la discussion',
+  'pipelines.notifications.chatCustomMessage': 'Autre message pour le chat',
   'pipelines.notifications.chatCustomMessagePlaceholder': 'Vide : le message ci-dessus',
   'pipelines.notifications.chatDescription': 'Dans {{channel}}',
   'pipelines.notifications.chatNeedsConversation': 'Choisis une conversation',
@@ -94,7 +94,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.notifications.xMediaIdsPlaceholder': 'Séparés par des virgules',
   'pipelines.notifications.xMode': 'Type de publication',
   'pipelines.notifications.xModeDraft': 'Un brouillon',
-  'pipelines.notifications.xModePost': 'Un seul post',
+  'pipelines.notifications.xModePost': 'Une seule publication',
   'pipelines.notifications.xModeSchedule': 'À une heure précise',
   'pipelines.notifications.xModeThread': 'Un fil',
   'pipelines.notifications.xNeedsAccount': 'Choisis un compte',
@@ -107,8 +107,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.notifications.xSelectedAccountNeedsAttention': 'Le compte X doit être reconnecté',
   'pipelines.notifications.xSettingsDescription': 'Ce qui est publié, quand, et depuis quel compte.',
   'pipelines.notifications.xSettingsTitle': 'X',
-  'pipelines.notifications.xThreadItems': 'Fil, un post par ligne',
-  'pipelines.notifications.xThreadItemsPlaceholder': 'Premier post',
+  'pipelines.notifications.xThreadItems': 'Fil, une publication par ligne',
+  'pipelines.notifications.xThreadItemsPlaceholder': 'Première publication',
   'pipelines.notifications.xUseAccount': 'Utiliser @{{username}}',
 }
 export default texts

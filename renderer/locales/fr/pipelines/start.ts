@@ -55,7 +55,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.start.sourceAssigned': 'Propose l’agent de la carte',
   'pipelines.start.sourceDefault': 'Propose un agent précis',
   'pipelines.start.sourceManual': 'Ne propose personne',
-  'pipelines.start.stepRoleMissing': '« {{step}} » attend un agent que personne ne doit désigner.',
+  'pipelines.start.stepRoleMissing': '« {{step}} » attend un agent, mais le départ n’en demande pas.',
   'pipelines.start.suggestionSource': 'Agent proposé',
   'pipelines.start.type.agent': 'Agent',
   'pipelines.start.type.boolean': 'Oui ou non',

@@ -67,7 +67,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.conditions.sourceNativeDescription': 'Par exemple le titre de la carte',
   'pipelines.conditions.sourcePrevious': 'L’étape d’avant',
   'pipelines.conditions.sourcePreviousDescription': 'Ce qu’elle a rapporté',
-  'pipelines.conditions.sourceVariableDescription': 'Demandée au démarrage ou rendue par un agent',
+  'pipelines.conditions.sourceVariableDescription': 'Demandée au démarrage ou renvoyée par un agent',
   'pipelines.conditions.summaryLabel': 'Continue par « Oui » quand',
   'pipelines.conditions.true': 'Oui',
   'pipelines.conditions.variable': 'Variable',

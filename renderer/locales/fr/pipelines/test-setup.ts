@@ -32,7 +32,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.rolesHelp': 'Les mêmes questions qu’avant une vraie exécution.',
   'pipelines.testRun.rolesTitle': 'Ce avec quoi il démarre',
   'pipelines.testRun.sampleTab': 'Une carte d’exemple',
-  'pipelines.testRun.searchCards': 'Chercher dans les titres',
+  'pipelines.testRun.searchCards': 'Rechercher dans les titres',
   'pipelines.testRun.selectCard': 'Carte',
   'pipelines.testRun.selectProject': 'Projet',
   'pipelines.testRun.startTest': 'Lancer le test',

@@ -35,7 +35,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.conditionMet': 'La condition est remplie',
   'pipelines.testRun.conditionNotMet': 'La condition n’est pas remplie',
   'pipelines.testRun.confidence': 'Confiance',
-  'pipelines.testRun.copyAiContext': 'Copier pour une revue par une IA',
+  'pipelines.testRun.copyAiContext': 'Copier pour une analyse par une IA',
   'pipelines.testRun.copyPrompt': 'Copier le prompt',
   'pipelines.testRun.dagState': 'Le chemin suivi',
   'pipelines.testRun.debug.assistant': 'L’agent',

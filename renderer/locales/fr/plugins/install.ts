@@ -16,7 +16,7 @@ const texts: Record<keyof typeof en, string> = {
   'plugins.install.email.hints.att': 'AT&T demande une clé de messagerie sécurisée à la place du mot de passe.',
   'plugins.install.email.hints.custom':
     'Utilise les serveurs et le mot de passe que ton fournisseur indique pour IMAP et SMTP.',
-  'plugins.install.email.hints.fastmail': 'Fastmail demande un mot de passe d’application avec accès au courrier.',
+  'plugins.install.email.hints.fastmail': 'Fastmail demande un mot de passe d’application avec accès aux e-mails.',
   'plugins.install.email.hints.frontier':
     'La messagerie Frontier passe par Yahoo : utilise un mot de passe d’application créé là-bas.',
   'plugins.install.email.hints.gmail':

@@ -29,7 +29,7 @@ const texts: Record<keyof typeof en, string> = {
   'plugins.drawer.needsReconnectDescription':
     'Désinstalle le plugin, puis installe-le à nouveau pour rétablir la connexion. D’ici là, il reste tel quel.',
   'plugins.drawer.needsReconnectTitle': 'La connexion est perdue',
-  'plugins.drawer.status': 'État',
+  'plugins.drawer.status': 'Statut',
   'plugins.drawer.uninstall': 'Désinstaller',
   'plugins.emptyDescription': 'Rien n’est proposé dans cette catégorie.',
   'plugins.emptySearchDescription': 'La recherche porte sur les noms et les descriptions.',

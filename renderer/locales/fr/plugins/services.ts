@@ -55,8 +55,8 @@ const texts: Record<keyof typeof en, string> = {
   'email.workspacePanel.attentionDesc':
     'Cette boîte n’accepte plus Quillon. Retire le compte, puis ajoute-le à nouveau.',
   'email.workspacePanel.connectFirstAccount': 'Connecter un compte',
-  'email.workspacePanel.desc.connect': 'Les agents pourront lire le courrier et préparer des réponses.',
-  'email.workspacePanel.desc.connected': 'Les agents peuvent lire le courrier de ces comptes et y répondre.',
+  'email.workspacePanel.desc.connect': 'Les agents pourront lire les e-mails et préparer des réponses.',
+  'email.workspacePanel.desc.connected': 'Les agents peuvent lire les e-mails de ces comptes et y répondre.',
   'email.workspacePanel.editLabel': 'Renommer',
   'email.workspacePanel.emailAccountFallback': 'Compte e-mail',
   'email.workspacePanel.emptyDesc': 'Connecte l’adresse à laquelle écrivent tes clients ou ton équipe.',
@@ -68,11 +68,11 @@ const texts: Record<keyof typeof en, string> = {
   'email.workspacePanel.pluginAutoInstall': 'Le premier compte installe aussi le plugin.',
   'email.workspacePanel.removeAccount': 'Retirer',
   'email.workspacePanel.removeConfirm':
-    'Quillon ne lira et n’enverra plus de courrier pour {{email}}. La boîte elle-même ne change pas.',
+    'Quillon ne lira et n’enverra plus d’e-mails pour {{email}}. La boîte elle-même ne change pas.',
   'email.workspacePanel.removeConfirmTitle': 'Retirer ce compte ?',
   'email.workspacePanel.saveLabel': 'Enregistrer le nom',
   'email.workspacePanel.scopeNote':
-    'Ces comptes appartiennent à l’espace de travail. Ta boîte personnelle se connecte sur l’écran du courrier.',
+    'Ces comptes appartiennent à l’espace de travail. Ta boîte personnelle se connecte sur l’écran des e-mails d’un projet.',
   'email.workspacePanel.testAccount': 'Tester',
   'email.workspacePanel.testFail': 'Impossible de joindre le compte.',
   'email.workspacePanel.testOk': 'Le compte fonctionne',
@@ -120,7 +120,7 @@ const texts: Record<keyof typeof en, string> = {
   'x.workspacePanel.connectAnother': 'Connecter un autre compte',
   'x.workspacePanel.connectButton': 'Connecter un compte',
   'x.workspacePanel.connectedSuccess': 'Compte X connecté',
-  'x.workspacePanel.desc.connect': 'Les agents pourront préparer des posts et les publier.',
+  'x.workspacePanel.desc.connect': 'Les agents pourront préparer des publications et les publier.',
   'x.workspacePanel.desc.connected': 'Les agents publient avec le compte actif, sauf indication contraire.',
   'x.workspacePanel.editLabel': 'Renommer',
   'x.workspacePanel.emptyDesc': 'Connecte le compte qui parle au nom de ton équipe.',
@@ -159,7 +159,7 @@ const texts: Record<keyof typeof en, string> = {
   'x.workspacePanel.testOk': 'Le compte fonctionne',
   'x.workspacePanel.timedOut': 'Aucune connexion n’est arrivée de X. Réessaie.',
   'x.workspacePanel.title': 'X',
-  'x.workspacePanel.mode.post': 'Post',
+  'x.workspacePanel.mode.post': 'Publication',
   'x.workspacePanel.mode.thread': 'Fil',
   'github.workspacePanel.advancedSaved': 'Accès avancé à GitHub enregistré.',
 }

@@ -2,7 +2,7 @@ import type en from '../../en/project-settings/automations.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'automation.action.archiveCard': 'Archiver la carte',
-  'automation.action.assignUser': 'Assigner quelqu’un',
+  'automation.action.assignUser': 'Confier à quelqu’un',
   'automation.action.setPriority': 'Régler la priorité',
   'automation.action.setStatus': 'Régler l’état',
   'automation.actionLabel': 'Alors',
@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'automation.deleteConfirm': 'Elle cesse aussitôt d’agir sur les cartes.',
   'automation.deleteTitle': 'Supprimer la règle « {{name}} » ?',
   'automation.describe.archive': 'l’archiver',
-  'automation.describe.assignTo': 'l’assigner à {{name}}',
+  'automation.describe.assignTo': 'la confier à {{name}}',
   'automation.describe.moveToColumn': 'la déplacer vers « {{name}} »',
   'automation.describe.priorityTo': 'régler sa priorité sur {{value}}',
   'automation.describe.statusTo': 'régler son état sur {{value}}',
@@ -36,7 +36,7 @@ const texts: Record<keyof typeof en, string> = {
   'automation.trigger.checklistComplete': 'Une checklist est terminée',
   'automation.trigger.dueDateReached': 'Une échéance est atteinte',
   'automation.trigger.taskAddedToBoard': 'Une carte arrive sur un tableau',
-  'automation.trigger.taskAssigned': 'Une carte est assignée',
+  'automation.trigger.taskAssigned': 'Une carte est confiée à quelqu’un',
   'automation.trigger.taskCreated': 'Une carte est créée',
   'automation.trigger.taskMoved': 'Une carte est déplacée',
   'automation.trigger.taskStatusChanged': 'Une carte change d’état',

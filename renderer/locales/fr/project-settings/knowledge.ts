@@ -31,7 +31,7 @@ const texts: Record<keyof typeof en, string> = {
   'projectKnowledge.sectionFallbackHint': 'Un sujet propre à ce projet',
   'projectKnowledge.sourceAuto': 'Par l’IA',
   'projectKnowledge.sourceManual': 'À la main',
-  'projectKnowledge.summary': '{{count}} sujets connus sur {{total}}',
+  'projectKnowledge.summary': 'Sujets connus : {{count}} sur {{total}}',
   'projectKnowledge.target': 'Public',
   'projectKnowledge.team': 'Équipe',
   'projectKnowledge.timeline': 'Calendrier',

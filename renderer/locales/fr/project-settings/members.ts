@@ -2,8 +2,8 @@ import type en from '../../en/project-settings/members.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'projectModals.agent': 'Agent',
-  'projectModals.cardsOfMember_one': '{{count}} carte lui reste assignée.',
-  'projectModals.cardsOfMember_other': '{{count}} cartes lui restent assignées.',
+  'projectModals.cardsOfMember_one': '{{count}} carte lui reste confiée.',
+  'projectModals.cardsOfMember_other': '{{count}} cartes lui restent confiées.',
   'projectModals.invite': 'Ajouter',
   'projectModals.inviteByEmail': 'Ajouter quelqu’un par e-mail',
   'projectModals.removeFromProject': 'Retirer du projet',

@@ -30,7 +30,7 @@ const texts: Record<keyof typeof en, string> = {
   'mindmap.overdueCount_one': '{{count}} en retard',
   'mindmap.overdueCount_other': '{{count}} en retard',
   'mindmap.positionsError': 'Les nouvelles places ne sont pas encore enregistrées. Le prochain déplacement réessaie.',
-  'mindmap.progressValue': '{{done}} terminées sur {{total}}',
+  'mindmap.progressValue': 'Terminées : {{done}} sur {{total}}',
   'mindmap.relations': 'Relations',
   'mindmap.relationsUnavailable': 'Les relations n’ont pas pu être chargées',
   'mindmap.reparentCycleError': 'Une carte ne peut pas dépendre d’elle-même.',

@@ -25,7 +25,7 @@ const texts: Record<keyof typeof en, string> = {
   'github.projectPanel.repositoryLabel': 'Dépôt',
   'github.projectPanel.repoUnreachableBanner':
     'Redonne l’accès sur GitHub, ou lie un autre dépôt. D’ici là, les agents ne peuvent pas y travailler.',
-  'github.projectPanel.searchPlaceholder': 'Chercher par nom',
+  'github.projectPanel.searchPlaceholder': 'Rechercher par nom',
   'github.projectPanel.statusUnavailable': 'Le lien avec GitHub n’a pas pu être lu',
   'github.projectPanel.title': 'Dépôt GitHub',
   'github.projectPanel.tryAgain': 'Ouvrir GitHub',

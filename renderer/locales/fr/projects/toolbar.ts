@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'workUnit.module.orchestration': 'Orchestration',
   'workUnit.module.overview': 'Vue d’ensemble',
   'workUnit.module.roadmap': 'Feuille de route',
-  'workUnit.module.tasks': 'Tâches',
+  'workUnit.module.tasks': 'Cartes',
   'workUnit.modules': 'Parties du projet',
   'export.csv.archived': 'Archivée',
   'export.csv.assignee': 'Responsables',

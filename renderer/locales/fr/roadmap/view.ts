@@ -19,7 +19,6 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.generateWithAi': 'Demander une proposition à l’IA',
   'roadmapView.generatedPhases_one': '{{count}} phase débloquée',
   'roadmapView.generatedPhases_other': '{{count}} phases débloquées',
-  'roadmapView.generating': 'Réflexion en cours…',
   'roadmapView.generatingPhase': 'Les cartes de la phase {{number}} sont en cours de création',
   'roadmapView.generatingRoadmap': 'L’IA rédige une feuille de route. Tu la relis avant qu’elle compte.',
   'roadmapView.globalProgress': 'Avancement',

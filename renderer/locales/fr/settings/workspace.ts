@@ -50,7 +50,7 @@ const texts: Record<keyof typeof en, string> = {
   'wsSettings.section.mcpConnections': 'Programmes connectés',
   'wsSettings.section.members': 'Membres',
   'wsSettings.section.plugins': 'Plugins',
-  'wsSettings.section.progressStatuses': 'Statuts d’avancement',
+  'wsSettings.section.progressStatuses': 'Étapes de progression',
   'wsSettings.section.roles': 'Rôles',
   'wsSettings.section.skills': 'Compétences',
   'wsSettings.workflows.customize': 'Modifier le workflow par défaut',

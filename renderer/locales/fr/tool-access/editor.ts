@@ -6,11 +6,11 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.discardMessage': 'Ce que tu as modifié ici n’est pas enregistré.',
   'agent.toolAccess.discardTitle': 'Abandonner tes modifications ?',
   'agent.toolAccess.errorDeleteProfile': 'Le profil n’a pas pu être supprimé.',
-  'agent.toolAccess.errorImpact': 'Impossible de savoir qui est concerné.',
+  'agent.toolAccess.errorImpact': 'Impossible de compter les agents concernés.',
   'agent.toolAccess.errorImpactPending': 'Attends de savoir qui cette modification concerne.',
   'agent.toolAccess.errorLoad': 'Les outils n’ont pas pu être chargés.',
   'agent.toolAccess.errorPartialAcceptance':
-    'Accepte d’abord les moteurs marqués « En partie » : ces règles utilisent des outils qu’ils ne contrôlent pas entièrement.',
+    'Accepte d’abord les applications de code marquées « En partie » : ces règles utilisent des outils qu’elles ne contrôlent pas entièrement.',
   'agent.toolAccess.errorSave': 'Les modifications n’ont pas pu être enregistrées. Elles sont toujours là.',
   'agent.toolAccess.introTooltip':
     'Chaque outil peut être autorisé, demander d’abord à une personne, ou être coupé. Les missions reçoivent exactement ce que tu vois ici.',

@@ -25,10 +25,10 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.ollama': 'Ollama',
   'agent.localRunner.opencode': 'OpenCode',
   'agent.localRunner.qwen': 'Qwen Code',
-  'agent.localRunner.reason.connectionRequired': 'Connecte-toi sur cet ordinateur',
+  'agent.localRunner.reason.connectionRequired': 'Connecte-toi à l’application sur cet ordinateur',
   'agent.localRunner.reason.offline': 'L’ordinateur est éteint',
   'agent.localRunner.reason.paused': 'L’ordinateur ne prend pas de mission',
-  'agent.localRunner.reason.repoMissing': 'Le dépôt n’y est pas relié',
+  'agent.localRunner.reason.repoMissing': 'Le dépôt n’y est pas lié',
   'agent.localRunner.reason.setupRequired': 'Il faut d’abord le configurer',
   'agent.localRunner.reason.unavailable': 'Indisponible en ce moment',
 }

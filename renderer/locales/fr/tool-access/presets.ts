@@ -24,13 +24,13 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.simplePresetHint.supervised': 'Lit librement. Les changements attendent une personne.',
   'agent.toolAccess.simplePresetTitle': 'Ce qu’il peut faire',
   'agent.toolAccess.simplePresetTooltip':
-    'Un choix remplace les décisions outil par outil. Les moteurs acceptés le restent.',
+    'Un choix remplace les décisions outil par outil. Les applications de code acceptées le restent.',
   'agent.toolAccess.simplePresetTooltip.all':
     'Tous les outils présents sont autorisés d’un coup. Les nouveaux qui modifient quelque chose demandent d’abord.',
   'agent.toolAccess.simplePresetTooltip.none': 'Les nouveaux outils restent coupés aussi.',
-  'agent.toolAccess.simplePresetTooltip.read': 'Les nouveaux outils de lecture attendent ta revue.',
+  'agent.toolAccess.simplePresetTooltip.read': 'Les nouveaux outils de lecture attendent ta vérification.',
   'agent.toolAccess.simplePresetTooltip.supervised':
-    'Les mails, les fichiers et les commandes d’un ordinateur restent coupés : ils ne peuvent pas demander en route.',
+    'Les e-mails, les fichiers et les commandes d’un ordinateur restent coupés : ils ne peuvent pas demander en route.',
   'agent.toolAccess.templateRecommendation': 'Conseillé pour « {{name}} ».',
   'agent.toolAccess.viewDetail': 'Voir le détail',
   'team.detail.config.autonomy.approval': 'Demande d’abord',

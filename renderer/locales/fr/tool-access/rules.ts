@@ -20,7 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.inheritance.allow': 'Autoriser',
   'agent.toolAccess.inheritance.ask': 'Demander',
   'agent.toolAccess.inheritance.deny': 'Couper',
-  'agent.toolAccess.inheritance.review': 'Attendre une revue',
+  'agent.toolAccess.inheritance.review': 'Attendre une vérification',
   'agent.toolAccess.inheritanceDegraded': 'Moins bien contrôlés',
   'agent.toolAccess.inheritanceHint': 'Ce que deviennent les outils que personne n’a encore vus.',
   'agent.toolAccess.inheritanceHint.allow': 'Utilisés aussitôt.',
@@ -45,10 +45,10 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.modeLabel': 'En général',
   'agent.toolAccess.modeTooltip':
     'Les décisions outil par outil, plus bas, passent d’abord. Seul « Aucun outil » les coupe aussi.',
-  'agent.toolAccess.partialReview': 'Coupé tant que le moteur n’est pas accepté',
+  'agent.toolAccess.partialReview': 'Coupé tant que l’application de code n’est pas acceptée',
   'agent.toolAccess.providerFilter': 'Plugin',
   'agent.toolAccess.reviewSignature': 'Revu : suivre les règles',
-  'agent.toolAccess.search': 'Chercher un outil',
+  'agent.toolAccess.search': 'Rechercher un outil',
   'agent.toolAccess.sensitive': 'Sensible',
   'agent.toolAccess.shortcuts': 'Les flèches déplacent ; A autorise, R demande, D coupe ; Ctrl+K cherche.',
 }

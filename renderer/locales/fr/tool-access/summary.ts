@@ -13,9 +13,9 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.summaryConfigured_other': 'outils',
   'agent.toolAccess.summaryDirect': 'sans demander',
   'agent.toolAccess.summaryEffectiveRunner_one':
-    'Seuls {{effective}} outils sur {{configured}} fonctionnent ici : le moteur ou un plugin absent retient les autres.',
+    'L’outil ne fonctionne pas ici : l’application de code ou un plugin absent le retient.',
   'agent.toolAccess.summaryEffectiveRunner_other':
-    'Seuls {{effective}} outils sur {{configured}} fonctionnent ici : le moteur ou un plugin absent retient les autres.',
+    'Outils qui fonctionnent ici : {{effective}} sur {{configured}}. L’application de code ou un plugin absent retient les autres.',
   'agent.toolAccess.summaryLoading': 'Calcul des outils…',
   'agent.toolAccess.summaryNoTools': 'Aucun outil à montrer.',
   'agent.toolAccess.summaryRunnerBlockedHint': '« {{name}} » est accordé, mais inutilisable ici.',
