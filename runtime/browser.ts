@@ -77,7 +77,7 @@ export async function browser(): Promise<Browser> {
       running = undefined
       if (byTarget.size === 0) return
       console.error(`[runtime] ${reason}`)
-      for (const target of [...byTarget.values()]) target.onGone()
+      for (const target of Array.from(byTarget.values())) target.onGone()
     },
   })
   running = started

@@ -29,8 +29,13 @@ async function showMessageBox(options: Electron.MessageBoxOptions): Promise<Elec
   const { message, detail = '', buttons = [], cancelId = 0 } = options
   const other = 1 - cancelId
   const { code } = await run('zenity', [
-    ...['--question', '--default-cancel', '--no-markup', '--title=Quillon', `--text=${message}\n\n${detail}`],
-    ...[`--cancel-label=${buttons[cancelId]}`, `--ok-label=${buttons[other]}`],
+    '--question',
+    '--default-cancel',
+    '--no-markup',
+    '--title=Quillon',
+    `--text=${message}\n\n${detail}`,
+    `--cancel-label=${buttons[cancelId]}`,
+    `--ok-label=${buttons[other]}`,
   ])
   return { response: code === 0 ? other : cancelId, checkboxChecked: false }
 }

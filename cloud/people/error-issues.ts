@@ -69,9 +69,21 @@ export function meetError(cloud: Cloud, met: MetError): ErrorIssueRow {
   const issue =
     known ??
     errorIssues(cloud).add({
-      ...{ cause, severity, source, sampleMessage: message, ...facts, status: 'open', occurrenceCount: 0 },
-      ...{ userIds: [], workspaceIds: [], firstSeenAt: createdAt, lastSeenAt: createdAt },
-      ...{ regressedAt: null, resolvedAt: null, resolvedById: null, note: null },
+      cause,
+      severity,
+      source,
+      sampleMessage: message,
+      ...facts,
+      status: 'open',
+      occurrenceCount: 0,
+      userIds: [],
+      workspaceIds: [],
+      firstSeenAt: createdAt,
+      lastSeenAt: createdAt,
+      regressedAt: null,
+      resolvedAt: null,
+      resolvedById: null,
+      note: null,
     })
   issue.occurrenceCount++
   issue.userIds = withOne(issue.userIds, userId)
@@ -82,8 +94,15 @@ export function meetError(cloud: Cloud, met: MetError): ErrorIssueRow {
 
   const { traceId, context = null, stack = null } = met
   occurrences(cloud).add({
-    ...{ issueId: issue.id, createdAt, message, context, stack, ...facts, ...(traceId && { traceId }) },
-    ...{ userId: userId ?? null, workspaceId: workspaceId ?? null },
+    issueId: issue.id,
+    createdAt,
+    message,
+    context,
+    stack,
+    ...facts,
+    ...(traceId && { traceId }),
+    userId: userId ?? null,
+    workspaceId: workspaceId ?? null,
   })
   const kept = occurrences(cloud).of('issueId', issue.id).toSorted(newestBy('createdAt'))
   for (const { id } of kept.slice(MOST_KEPT)) occurrences(cloud).remove(id)

@@ -104,7 +104,12 @@ export function toItem(cloud: Cloud, row: FeedbackRow, isTeam: boolean, before?:
       // People are answered by the team, not by one of its members.
       const isNamed = isTeam || !staff
       return {
-        ...{ id, kind, body, internal, staff, createdAt },
+        id,
+        kind,
+        body,
+        internal,
+        staff,
+        createdAt,
         ...(status && { status }),
         ...(isNamed && { author: { name: personOf(cloud, authorId).name } }),
       }

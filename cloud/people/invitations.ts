@@ -33,7 +33,13 @@ export function issueInvitation(cloud: Cloud, invited: Invited): IssuedInvitatio
   const expiresAt = new Date(Date.now() + LIFE_MS).toISOString()
   invitations(cloud).add({
     ...(known && { id: known.id }),
-    ...{ workspaceId, email, roleSlug, invitedById, token, expiresAt, usedAt: null },
+    workspaceId,
+    email,
+    roleSlug,
+    invitedById,
+    token,
+    expiresAt,
+    usedAt: null,
   })
   if (email.endsWith(`@${UNREACHABLE_DOMAIN}`)) return { token, emailSent: false }
   const workspace = workspaces(cloud).get(workspaceId)!

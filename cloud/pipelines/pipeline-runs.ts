@@ -147,7 +147,15 @@ export function toRun(cloud: Cloud, run: PipelineRunRow): PipelineRun {
   const pipeline = pipelines(cloud).get(run.pipelineId)
   const { id, status, isTestRun, isDryRun, pipelineId, stepResults, startedAt, completedAt, currentStep } = run
   return {
-    ...{ id, status, isTestRun, isDryRun, pipelineId, stepResults, startedAt, completedAt, currentStep },
+    id,
+    status,
+    isTestRun,
+    isDryRun,
+    pipelineId,
+    stepResults,
+    startedAt,
+    completedAt,
+    currentStep,
     pipeline: { name: pipeline?.name ?? run.name, steps: run.steps },
     definitionSnapshot: { steps: run.steps, ...(run.startConfig && { startConfig: run.startConfig }) },
     dagState: run.dagState,

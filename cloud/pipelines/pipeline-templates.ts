@@ -250,7 +250,11 @@ export function wizardDraft(
     description: request.prompt || say('Made from your answers.', 'Composé à partir de tes réponses.'),
     steps,
     startConfig: DEFAULT_PIPELINE_DEFINITION,
-    ...{ availabilityMode, projectIds, scopeIds, recipeId, complexity },
+    availabilityMode,
+    projectIds,
+    scopeIds,
+    recipeId,
+    complexity,
     summary: {
       stepCount: steps.length,
       nodeTypes: [...new Set(steps.map(({ type }) => type))],

@@ -80,7 +80,10 @@ export function addComment(
   { content, replyToId = null, mentionedUserIds = [], attachmentIds = [] }: NewComment,
 ): CardComment {
   const row = comments(cloud).add({
-    ...{ taskId, content, mentionedUserIds, authorId },
+    taskId,
+    content,
+    mentionedUserIds,
+    authorId,
     // Only a comment of the same card can be answered here.
     replyToId: comments(cloud).get(replyToId ?? '')?.taskId === taskId ? replyToId : null,
     reactions: [],

@@ -36,7 +36,9 @@ const routes: Routes = (api, cloud) => {
       ...(project && { project: { name: project.name }, projectId: project.id }),
     }
     const mission = {
-      ...{ status, resolutionStatus, objective },
+      status,
+      resolutionStatus,
+      objective,
       summary: summaryText ?? '',
       ...(row.card && { card: { id: row.card.id, projectId: project?.id ?? '' } }),
     }

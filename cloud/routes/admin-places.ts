@@ -85,7 +85,13 @@ const routes: Routes = (api, cloud) => {
       return { name: project?.name ?? '', ...(organizationId && { organizationId }) }
     }
     return {
-      ...{ id, name, email, isSuperAdmin, emailVerified, twoFactorEnabled, language },
+      id,
+      name,
+      email,
+      isSuperAdmin,
+      emailVerified,
+      twoFactorEnabled,
+      language,
       isAgent: Boolean(isAgent),
       jobTitle: jobTitle ?? null,
       createdAt: account.createdAt,
@@ -143,7 +149,9 @@ const routes: Routes = (api, cloud) => {
     const places = workspacesIn(cloud, id).map((row) => ({ row, ...activityIn(cloud, row) }))
     const cards = places.flatMap((place) => place.cards)
     return {
-      ...{ id, name, slug },
+      id,
+      name,
+      slug,
       healthIndicator: healthOf(places),
       lastActivityAt:
         places
@@ -186,7 +194,10 @@ const routes: Routes = (api, cloud) => {
     const { id, name, slug, isPersonal, organizationId, ownerId } = workspaceOf(call)
     const owner = accounts(cloud).get(ownerId)!
     return {
-      ...{ id, name, slug, isPersonal },
+      id,
+      name,
+      slug,
+      isPersonal,
       createdAt: owner.createdAt,
       organization: { id: organizationId, name: organizations(cloud).get(organizationId)!.name },
       owner: { id: ownerId, name: owner.name, email: owner.email },

@@ -76,8 +76,16 @@ const routes: Routes = (api, cloud) => {
       throw new Refusal(429, 'FEEDBACK_RATE_LIMITED', 'That was a lot within a minute.')
     const createdAt = now()
     const row = feedback(cloud).add({
-      ...{ userId: call.user.id, requestKey, pictures, createdAt, updatedAt: createdAt, authorUpdatedAt: createdAt },
-      ...{ status: 'received', priority: 'normal', version: 0, authorVersion: 0 },
+      userId: call.user.id,
+      requestKey,
+      pictures,
+      createdAt,
+      updatedAt: createdAt,
+      authorUpdatedAt: createdAt,
+      status: 'received',
+      priority: 'normal',
+      version: 0,
+      authorVersion: 0,
       emailUpdates: form.get('emailUpdates') === 'true',
       context: contextIn(form.get('context')),
       isUnread: true,

@@ -118,8 +118,13 @@ function startTest(call: WorkspaceCall, pipeline: PipelineRow) {
     ...(preset.startConfig && { startConfig: preset.startConfig }),
     inputSnapshot: { values: inputValuesIn(call) ?? [] },
     testInput: {
-      ...{ title: input.title, description: input.description, status: input.status, priority: input.priority },
-      ...{ projectId: preset.projectId, scopeId: preset.scopeId, _dryRun: preset.dryRun !== false },
+      title: input.title,
+      description: input.description,
+      status: input.status,
+      priority: input.priority,
+      projectId: preset.projectId,
+      scopeId: preset.scopeId,
+      _dryRun: preset.dryRun !== false,
     },
   })
   say(run, 'test_started', { testInput: run.testInput })

@@ -180,7 +180,10 @@ function addUsualWorkflow({ cloud, workspace, user, permissions }: WorkspaceCall
       startConfig: DEFAULT_PIPELINE_DEFINITION,
       ...template,
       workspaceId: workspace.id,
-      ...{ enabled: true, availabilityMode: 'workspace', projectIds: [], scopeIds: [] },
+      enabled: true,
+      availabilityMode: 'workspace',
+      projectIds: [],
+      scopeIds: [],
       updatedAt: now(),
     })
   if (permissions.includes('workspace.update')) workspace.defaultPipelineId ??= workflow.id

@@ -187,8 +187,14 @@ const seed: Seed = (cloud) => {
     const summary = pipelines(cloud).get(seedId(18, place.language === 'fr' ? 102 : 2))!
     const { name, description, startConfig: start, availabilityMode, projectIds, scopeIds } = summary
     pipelineDrafts(cloud).add({
-      ...{ id: [workspaceId, PEOPLE.ada, summary.id].join(':'), pipelineId: summary.id, name, startConfig: start },
-      ...{ availabilityMode, projectIds, scopeIds, updatedAt: daysFromNow(-1) },
+      id: [workspaceId, PEOPLE.ada, summary.id].join(':'),
+      pipelineId: summary.id,
+      name,
+      startConfig: start,
+      availabilityMode,
+      projectIds,
+      scopeIds,
+      updatedAt: daysFromNow(-1),
       description: `${description} ${say('In plain words.', 'En mots simples.')}`,
       steps: summary.steps,
     })

@@ -45,9 +45,26 @@ const charts = CHART_TYPES.map((chartType, n): CockpitLayoutItem => ({
 
 /** Everything that shows how work moves on. */
 const FLOW = [
-  ...['myDay', 'gateLatency', 'throughput', 'workload', 'sprintVelocity', 'stale', 'calendar', 'agingWip'],
-  ...['cycleScatter', 'tokenBurn', 'dueDateLoad', 'knowledgeHealth', 'agentSwimlanes', 'knowledgeFreshness'],
-  ...['reliability', 'costBreakdown', 'moduleSunburst', 'proposalFlow', 'missionGraph', 'deliveryMix'],
+  'myDay',
+  'gateLatency',
+  'throughput',
+  'workload',
+  'sprintVelocity',
+  'stale',
+  'calendar',
+  'agingWip',
+  'cycleScatter',
+  'tokenBurn',
+  'dueDateLoad',
+  'knowledgeHealth',
+  'agentSwimlanes',
+  'knowledgeFreshness',
+  'reliability',
+  'costBreakdown',
+  'moduleSunburst',
+  'proposalFlow',
+  'missionGraph',
+  'deliveryMix',
 ]
 
 const seed: Seed = (cloud) => {

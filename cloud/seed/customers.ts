@@ -61,7 +61,10 @@ function work(cloud: Cloud, { slug, ...place }: (typeof WORK)[number]) {
     const isFailed = at < place.failures
     const createdAt = daysFromNow(-at * 2 - 1, 10)
     addMission(cloud, {
-      ...{ workspaceId, objective, createdAt, updatedAt: createdAt },
+      workspaceId,
+      objective,
+      createdAt,
+      updatedAt: createdAt,
       agentUserId: agent.userId,
       launcherUserId: creatorId,
       status: isFailed ? 'failed' : 'completed',

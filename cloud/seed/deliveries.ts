@@ -142,7 +142,10 @@ function linesOf(cloud: Cloud, place: SeedPlace): Line[] {
   const { search, pricing, checkout, timeline, welcome, offline, crash } = place.cards
   const first = searchWork(cloud, say)
   const approved = (card: SeedCard, version: number, ago: number): Line => ({
-    ...{ card, version, ago, reviews: [['approved', '']] },
+    card,
+    version,
+    ago,
+    reviews: [['approved', '']],
     snapshot: { summary: say('Done as described on the card.', 'Fait comme décrit sur la carte.') },
   })
   return [

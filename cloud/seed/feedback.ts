@@ -28,14 +28,23 @@ interface Talk {
 
 const TALKS: Talk[] = [
   {
-    ...{ by: 'marc', daysAgo: 0, path: '/o/acme/w/default/p/website/board', locale: 'fr', unread: 'team' },
+    by: 'marc',
+    daysAgo: 0,
+    path: '/o/acme/w/default/p/website/board',
+    locale: 'fr',
+    unread: 'team',
     lines: [
       'Quand je déplace une carte au clavier, la colonne d’arrivée ne défile pas : la carte disparaît sous le bord. Je joins une capture.',
     ],
-    ...{ hasPicture: true, emailUpdates: true },
+    hasPicture: true,
+    emailUpdates: true,
   },
   {
-    ...{ by: 'lea', daysAgo: 1, path: '/o/acme/w/atelier/documents', locale: 'fr', unread: 'author' },
+    by: 'lea',
+    daysAgo: 1,
+    path: '/o/acme/w/atelier/documents',
+    locale: 'fr',
+    unread: 'author',
     lines: [
       'Ce serait bien de pouvoir ranger plusieurs documents d’un coup.',
       '>reviewing',
@@ -44,7 +53,9 @@ const TALKS: Talk[] = [
     ],
   },
   {
-    ...{ by: 'nora', daysAgo: 3, path: '/o/acme/w/default/delegation' },
+    by: 'nora',
+    daysAgo: 3,
+    path: '/o/acme/w/default/delegation',
     lines: [
       'The inbox is the first thing I open in the morning. I would love to see who else is looking at the same delivery.',
       '>in_progress',
@@ -55,7 +66,11 @@ const TALKS: Talk[] = [
     unread: 'team',
   },
   {
-    ...{ by: 'ada', daysAgo: 5, path: '/o/acme/w/default', platform: 'cloud', unread: 'author' },
+    by: 'ada',
+    daysAgo: 5,
+    path: '/o/acme/w/default',
+    platform: 'cloud',
+    unread: 'author',
     lines: [
       'The figures on the home screen jump for a moment after a reload.',
       '+Thank you, Ada. They now stay where they are until the new ones have arrived.',
@@ -63,7 +78,10 @@ const TALKS: Talk[] = [
     ],
   },
   {
-    ...{ by: 'elise@customer1.test', daysAgo: 2, path: '/o/harbour-tea/w/main/agents', unread: 'team' },
+    by: 'elise@customer1.test',
+    daysAgo: 2,
+    path: '/o/harbour-tea/w/main/agents',
+    unread: 'team',
     lines: [
       'Two of our agents stopped in the middle of the night, and nobody was told. We ship on Friday.',
       '!urgent',
@@ -72,7 +90,9 @@ const TALKS: Talk[] = [
     emailUpdates: true,
   },
   {
-    ...{ by: 'hannah@customer2.test', daysAgo: 9, path: '/o/brightwater-clinic/w/main/settings' },
+    by: 'hannah@customer2.test',
+    daysAgo: 9,
+    path: '/o/brightwater-clinic/w/main/settings',
     lines: ['Could the audit log be exported as a table?', '+It can: the button stands above the list.', '>resolved'],
   },
 ]
@@ -84,11 +104,21 @@ function write(cloud: Cloud, talk: Talk): FeedbackRow {
   const picture = () =>
     files(cloud).add({ name: 'board.png', type: 'image/png', bytes: paint(960, 540, [21, 32, 54], [74, 120, 190]) }).id
   const row = feedback(cloud).add({
-    ...{ userId: author.id, createdAt: at(0), updatedAt: at(0), authorUpdatedAt: at(0), requestKey: '' },
-    ...{ status: 'received', priority: 'normal', version: 0, authorVersion: 0 },
+    userId: author.id,
+    createdAt: at(0),
+    updatedAt: at(0),
+    authorUpdatedAt: at(0),
+    requestKey: '',
+    status: 'received',
+    priority: 'normal',
+    version: 0,
+    authorVersion: 0,
     emailUpdates: talk.emailUpdates ?? false,
     context: {
-      ...{ path: talk.path, platform: talk.platform ?? 'desktop', version: '0.1.0', locale: talk.locale ?? 'en' },
+      path: talk.path,
+      platform: talk.platform ?? 'desktop',
+      version: '0.1.0',
+      locale: talk.locale ?? 'en',
     },
     pictures: talk.hasPicture ? [picture()] : [],
     isUnread: false,
@@ -111,15 +141,21 @@ function write(cloud: Cloud, talk: Talk): FeedbackRow {
 const seed: Seed = (cloud) => {
   openAccount(cloud, {
     ...JONAS,
-    ...{ language: 'en', emailVerified: true, isSuperAdmin: true, passwordHash: hashPassword(SEED_PASSWORD) },
-    ...{ onboardingCompletedAt: daysFromNow(-300), createdAt: daysFromNow(-320) },
+    language: 'en',
+    emailVerified: true,
+    isSuperAdmin: true,
+    passwordHash: hashPassword(SEED_PASSWORD),
+    onboardingCompletedAt: daysFromNow(-300),
+    createdAt: daysFromNow(-320),
   })
   feedbackMails(cloud).add({ id: JONAS.id, adminEmails: true })
   for (const talk of TALKS) write(cloud, talk)
 
   // One that has gone on for long.
   const long = write(cloud, {
-    ...{ by: 'victor', daysAgo: 12, path: '/o/acme/w/default/settings/members' },
+    by: 'victor',
+    daysAgo: 12,
+    path: '/o/acme/w/default/settings/members',
     lines: ['I audit four workspaces, and would like to read all of their logs in one place.', '>reviewing'],
   })
   const began = Date.parse(long.createdAt) + 600_000
@@ -127,7 +163,12 @@ const seed: Seed = (cloud) => {
     const isAnswer = at % 2 === 0
     const createdAt = new Date(began + at * 3_600_000).toISOString()
     feedbackMessages(cloud).add({
-      ...{ feedbackId: long.id, kind: 'message', internal: false, requestKey: '', createdAt, staff: isAnswer },
+      feedbackId: long.id,
+      kind: 'message',
+      internal: false,
+      requestKey: '',
+      createdAt,
+      staff: isAnswer,
       authorId: isAnswer ? JONAS.id : PEOPLE.victor,
       body: isAnswer
         ? `Which columns would you read first for workspace ${(at % 4) + 1}?`

@@ -277,8 +277,12 @@ function addPictures(cloud: Cloud, { cards, language }: SeedPlace) {
     const bytes = paint(360, 240, from, to)
     const file = files(cloud).add({ name: originalName, type: 'image/png', bytes })
     attachments(cloud).add({
-      ...{ cardId: cards.timeline.id, commentId: null, fileId: file.id },
-      ...{ originalName, mimeType: file.type, size: bytes.length },
+      cardId: cards.timeline.id,
+      commentId: null,
+      fileId: file.id,
+      originalName,
+      mimeType: file.type,
+      size: bytes.length,
     })
   }
 }

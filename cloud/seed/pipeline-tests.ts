@@ -142,7 +142,10 @@ function addTest(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow, number: 
   const agent = agentFor(cloud, place)
   const run = addRun(cloud, pipeline, {
     id: seedId(19, number + (language === 'fr' ? 100 : 0)),
-    ...{ launcherId: PEOPLE.ada, isTestRun: true, isDryRun: true, queue: [] },
+    launcherId: PEOPLE.ada,
+    isTestRun: true,
+    isDryRun: true,
+    queue: [],
     status: question ? 'waiting_input' : 'completed',
     startedAt: daysFromNow(question ? -2 : -1, 11),
     testInput: { title, description: '', status: 'open', priority: 'medium', _dryRun: true },
@@ -151,11 +154,17 @@ function addTest(cloud: Cloud, place: SeedPlace, pipeline: PipelineRow, number: 
   const { objective = '' } = first as { objective?: string }
   const spoken = traceOf(language, agent, question ?? objective.replace('{{card.title}}', title), true)
   const summary = {
-    ...{ objectiveMet: !question, confidence: question ? 'medium' : 'high', signals: [] },
-    ...{ actionsPerformed: [title], openQuestions: question ? [question] : [] },
+    objectiveMet: !question,
+    confidence: question ? 'medium' : 'high',
+    signals: [],
+    actionsPerformed: [title],
+    openQuestions: question ? [question] : [],
   }
   const data = {
-    ...{ agentId: agent.id, agent: { name: agent.name }, agentRunStatus: 'completed', summary },
+    agentId: agent.id,
+    agent: { name: agent.name },
+    agentRunStatus: 'completed',
+    summary,
     ...(!question && {
       outputVariables: { answers: 3, tone: 'friendly' },
       outputVariableDefinitions: [
@@ -208,7 +217,9 @@ function addTraces(cloud: Cloud, place: SeedPlace) {
       const begun = Date.parse(startedAt)
       const spoken = traceOf(place.language, agent, run.steps[stepIndex]?.label ?? '', false)
       data['agentTrace'] = spoken.map(([event, said], second) => ({
-        ...{ type: event, timestamp: new Date(begun + second * 1000).toISOString(), data: said },
+        type: event,
+        timestamp: new Date(begun + second * 1000).toISOString(),
+        data: said,
       }))
     }
 }
@@ -223,8 +234,12 @@ const seed: Seed = (cloud) => {
       name: say('Answer a customer', 'Répondre à un client'),
       description: say('Two people read it before it is sent.', 'Deux personnes la lisent avant l’envoi.'),
       steps: answerSteps(place, say, cloud),
-      ...{ startConfig: DEFAULT_PIPELINE_DEFINITION, enabled: true, availabilityMode: 'workspace' },
-      ...{ projectIds: [], scopeIds: [], updatedAt: daysFromNow(-6) },
+      startConfig: DEFAULT_PIPELINE_DEFINITION,
+      enabled: true,
+      availabilityMode: 'workspace',
+      projectIds: [],
+      scopeIds: [],
+      updatedAt: daysFromNow(-6),
     })
     addTest(cloud, place, pipeline, 41, say('Is the customer a company?', 'Le client est-il une entreprise ?'))
     addTest(cloud, place, pipeline, 42)
@@ -233,11 +248,17 @@ const seed: Seed = (cloud) => {
     const startedAt = daysFromNow(-1, 9)
     const run = addRun(cloud, pipeline, {
       id: seedId(19, isFrench ? 143 : 43),
-      ...{ launcherId: PEOPLE.marc, status: 'waiting_approval', projectId: place.customers.id, startedAt },
-      ...{ currentStep: 5, queue: [] },
+      launcherId: PEOPLE.marc,
+      status: 'waiting_approval',
+      projectId: place.customers.id,
+      startedAt,
+      currentStep: 5,
+      queue: [],
     })
     run.stepResults = [0, 1, 2, 3].map((stepIndex) => ({
-      ...{ stepIndex, type: run.steps[stepIndex]!.type, status: 'completed' },
+      stepIndex,
+      type: run.steps[stepIndex]!.type,
+      status: 'completed',
       startedAt: new Date(Date.parse(startedAt) + stepIndex * 60_000).toISOString(),
       completedAt: new Date(Date.parse(startedAt) + (stepIndex + 1) * 60_000).toISOString(),
       data: {},
@@ -255,8 +276,13 @@ export const large: Seed = (cloud) => {
   const pipeline = pipelines(cloud).get(seedId(18, 11))!
   const run = addRun(cloud, pipeline, {
     id: seedId(19, 200),
-    ...{ launcherId: PEOPLE.ada, isTestRun: true, isDryRun: true, status: 'completed', queue: [] },
-    ...{ startedAt: daysFromNow(0, 0), testInput: { title: place.cards.search.title } },
+    launcherId: PEOPLE.ada,
+    isTestRun: true,
+    isDryRun: true,
+    status: 'completed',
+    queue: [],
+    startedAt: daysFromNow(0, 0),
+    testInput: { title: place.cards.search.title },
   })
   const agent = agentFor(cloud, place)
   const spoken = traceOf(

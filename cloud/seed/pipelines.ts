@@ -180,12 +180,22 @@ function addOutcomes(cloud: Cloud, { cards: named, language }: SeedPlace, pipeli
     const minute = (minutes: number) => new Date(Date.parse(startedAt) + minutes * 60_000).toISOString()
     const run = addRun(cloud, pipeline, {
       id: seedId(19, at + (language === 'fr' ? 161 : 61)),
-      ...{ launcherId: PEOPLE.ada, status: 'completed', agentResolution, startedAt, completedAt: minute(path.length) },
-      ...{ cardId: named.search.id, projectId: named.search.project.id, queue: [] },
+      launcherId: PEOPLE.ada,
+      status: 'completed',
+      agentResolution,
+      startedAt,
+      completedAt: minute(path.length),
+      cardId: named.search.id,
+      projectId: named.search.project.id,
+      queue: [],
     })
     run.stepResults = path.map((stepIndex, place) => ({
-      ...{ stepIndex, type: run.steps[stepIndex]!.type, status: 'completed', data: {} },
-      ...{ startedAt: minute(place), completedAt: minute(place + 1) },
+      stepIndex,
+      type: run.steps[stepIndex]!.type,
+      status: 'completed',
+      data: {},
+      startedAt: minute(place),
+      completedAt: minute(place + 1),
     }))
   })
 }
@@ -265,14 +275,25 @@ export const large: Seed = (cloud) => {
   const say = sayIn(language)
   for (let number = 1; number <= 300; number++) {
     const pipeline = pipelines(cloud).add({
-      ...{ workspaceId, name: `Workflow ${number}`, description: '', steps: noteSteps(say) },
-      ...{ startConfig: DEFAULT_PIPELINE_DEFINITION, enabled: true, availabilityMode: 'workspace' },
-      ...{ projectIds: [], scopeIds: [], updatedAt: daysFromNow(-number) },
+      workspaceId,
+      name: `Workflow ${number}`,
+      description: '',
+      steps: noteSteps(say),
+      startConfig: DEFAULT_PIPELINE_DEFINITION,
+      enabled: true,
+      availabilityMode: 'workspace',
+      projectIds: [],
+      scopeIds: [],
+      updatedAt: daysFromNow(-number),
     })
     if (number % 3 === 0)
       addRun(cloud, pipeline, {
-        ...{ launcherId: PEOPLE.ada, status: 'completed', projectId: web.id, queue: [] },
-        ...{ startedAt: daysFromNow(-number), completedAt: daysFromNow(-number) },
+        launcherId: PEOPLE.ada,
+        status: 'completed',
+        projectId: web.id,
+        queue: [],
+        startedAt: daysFromNow(-number),
+        completedAt: daysFromNow(-number),
       })
   }
 }

@@ -16,23 +16,34 @@ const STACK = `TypeError: Cannot read properties of undefined (reading 'columns'
 const KNOWN: [met: MetError, times: number, more?: Partial<ErrorIssueRow>][] = [
   [
     {
-      ...{ source: 'frontend', code: 'TypeError', message: "Cannot read properties of undefined (reading 'columns')" },
-      ...{ route: '/o/acme/w/default/p/website/board', stack: STACK, context: { kind: 'render', platform: 'desktop' } },
+      source: 'frontend',
+      code: 'TypeError',
+      message: "Cannot read properties of undefined (reading 'columns')",
+      route: '/o/acme/w/default/p/website/board',
+      stack: STACK,
+      context: { kind: 'render', platform: 'desktop' },
     },
     14,
     { regressedAt: daysFromNow(0, 7), note: 'A column was deleted while somebody dragged a card over it.' },
   ],
   [
     {
-      ...{ source: 'agent_action', code: 'PLUGIN_NEEDS_RECONNECT', toolId: 'calendar.create_event' },
-      ...{ message: 'The calendar has to be connected again.', traceId: '4f1c09e2a7', context: { attempt: 2 } },
+      source: 'agent_action',
+      code: 'PLUGIN_NEEDS_RECONNECT',
+      toolId: 'calendar.create_event',
+      message: 'The calendar has to be connected again.',
+      traceId: '4f1c09e2a7',
+      context: { attempt: 2 },
     },
     9,
   ],
   [
     {
-      ...{ source: 'agent_tool', severity: 'warning', code: 'VALIDATION_FAILED', toolId: 'cards.move' },
-      ...{ message: 'The column "Doing" does not exist. The agent chose "In progress" instead.' },
+      source: 'agent_tool',
+      severity: 'warning',
+      code: 'VALIDATION_FAILED',
+      toolId: 'cards.move',
+      message: 'The column "Doing" does not exist. The agent chose "In progress" instead.',
     },
     31,
   ],

@@ -191,7 +191,10 @@ const seed: Seed = (cloud) => {
     pellKnowledge(cloud).add({ title, content, locale, keywords, enabled: at < 4, priority: 10 - at * 5 })
   for (const [position, [slug, labelEn, labelFr, path]] of ACTIONS.entries())
     pellActions(cloud).add({
-      ...{ slug, labelFr, labelEn, position },
+      slug,
+      labelFr,
+      labelEn,
+      position,
       kind: 'link',
       anchor: null,
       descriptionFr: null,

@@ -19,7 +19,14 @@ it('answers every report, to administrators of the platform only', async () => {
   ]
   const reports = [
     ...stats.map((name) => `stats/${name}`),
-    ...['stats', 'rankings', 'alerts', 'audit-log', 'users', 'organizations', 'workspaces', 'ai-models'],
+    'stats',
+    'rankings',
+    'alerts',
+    'audit-log',
+    'users',
+    'organizations',
+    'workspaces',
+    'ai-models',
     ...['config', 'knowledge', 'actions', 'conversations', 'analytics'].map((name) => `pell/${name}`),
     ...['', '/support-summary', '/ai-activity?kind=mission'].map((rest) => `workspaces/${WORKSPACE}${rest}`),
     `users/${PEOPLE.marc}`,

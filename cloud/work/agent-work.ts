@@ -68,7 +68,10 @@ export function subjectOf(
       : null,
     card: card
       ? {
-          ...{ id: card.id, title: card.title, description: card.description, checklist: card.checklist },
+          id: card.id,
+          title: card.title,
+          description: card.description,
+          checklist: card.checklist,
           subtasks: subtasksOf(cloud, card.id).map(({ id, title, status }) => ({ id, title, status })),
         }
       : null,

@@ -35,7 +35,10 @@ function toAttentionItem(cloud: Cloud, row: AttentionRow, card: CardRow): Delega
     id: `attention:${id}`,
     sourceId: id,
     cardId: card.id,
-    ...{ kind, title, details, createdAt },
+    kind,
+    title,
+    details,
+    createdAt,
     ...about(cloud, card.projectId),
     ...(code && { systemCode: code }),
     ...(proposedAnswers.length && { choices: proposedAnswers }),
@@ -57,7 +60,12 @@ function pilotItems(cloud: Cloud, project: ProjectRow, userId: string): Delegati
         .filter(({ status }) => status === 'open')
         .map(({ id, title, details, proposedAnswers, cardId }): DelegationItem => ({
           ...common,
-          ...{ id: `question:${id}`, kind: 'project_question', sourceId: id, title, details, choices: proposedAnswers },
+          id: `question:${id}`,
+          kind: 'project_question',
+          sourceId: id,
+          title,
+          details,
+          choices: proposedAnswers,
           ...(cardId && { cardId }),
         }))
       const steps = run.cards.flatMap((card): DelegationItem[] => {
@@ -88,7 +96,10 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
     ...proposals(cloud)
       .filter((row) => row.workspaceId === workspaceId && row.status === 'pending')
       .map((row): DelegationItem => ({
-        ...{ id: `proposal:${row.id}`, kind: 'proposal', sourceId: row.id, title: row.description },
+        id: `proposal:${row.id}`,
+        kind: 'proposal',
+        sourceId: row.id,
+        title: row.description,
         ...about(cloud, row.projectId),
         ...(row.cardId && { cardId: row.cardId }),
         createdAt: row.createdAt,
@@ -96,7 +107,10 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
     ...pipelineRuns(cloud)
       .filter((run) => run.workspaceId === workspaceId && run.status === 'waiting_approval')
       .map((run): DelegationItem => ({
-        ...{ id: `pipeline:${run.id}`, kind: 'pipeline_approval', sourceId: run.id, createdAt: run.startedAt },
+        id: `pipeline:${run.id}`,
+        kind: 'pipeline_approval',
+        sourceId: run.id,
+        createdAt: run.startedAt,
         ...about(cloud, run.projectId),
         title: cards(cloud).get(run.cardId ?? '')?.title ?? run.name,
         details: run.name,
@@ -106,7 +120,10 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
       documents(cloud).filter((row) => row.workspaceId === workspaceId && row.reviewStatus === 'pending_review'),
       userId,
     ).map((row): DelegationItem => ({
-      ...{ id: `document:${row.id}`, kind: 'document_review', sourceId: row.id, title: row.title },
+      id: `document:${row.id}`,
+      kind: 'document_review',
+      sourceId: row.id,
+      title: row.title,
       ...about(cloud, row.projectId),
       details: row.description ?? '',
       createdAt: row.updatedAt,
@@ -115,7 +132,10 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
     ...deliveries(cloud)
       .filter((row) => row.workspaceId === workspaceId && row.pendingCorrection !== undefined)
       .map((row): DelegationItem => ({
-        ...{ id: `correction:${row.id}`, kind: 'correction', sourceId: row.id, title: row.snapshot.title },
+        id: `correction:${row.id}`,
+        kind: 'correction',
+        sourceId: row.id,
+        title: row.snapshot.title,
         ...about(cloud, row.projectId),
         cardId: row.cardId,
         createdAt: row.createdAt,
@@ -157,7 +177,10 @@ export function resumeWork(cloud: Cloud, card: CardRow, launcherUserId: string, 
   const agent = agentFor(cloud, card, workspaceId)
   if (!agent) return false
   const mission = addMission(cloud, {
-    ...{ workspaceId, launcherUserId, objective, agentUserId: agent.userId },
+    workspaceId,
+    launcherUserId,
+    objective,
+    agentUserId: agent.userId,
     ...subjectOf(cloud, card),
   })
   cloud.play(async () => {

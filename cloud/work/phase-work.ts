@@ -18,7 +18,11 @@ const DELIVERABLE = { id: 'text', title: 'text', description: 'text', priority: 
 /** The phases that somebody edited; what they left out gets its usual value. */
 export const phasesIn = (body: Record<string, unknown>): RoadmapPhase[] | undefined =>
   recordsOf<RoadmapPhase>(body, 'phases', { ...PHASE, deliverables: 'records' })?.map((phase) => ({
-    ...{ id: crypto.randomUUID(), name: '', description: '', estimatedDuration: '', ...phase },
+    id: crypto.randomUUID(),
+    name: '',
+    description: '',
+    estimatedDuration: '',
+    ...phase,
     deliverables: (recordsOf<RoadmapDeliverable>({ ...phase }, 'deliverables', DELIVERABLE) ?? []).map(
       (deliverable) => ({ id: crypto.randomUUID(), title: '', priority: 'medium', ...deliverable }),
     ),

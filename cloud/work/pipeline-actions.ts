@@ -109,7 +109,10 @@ export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: Acti
       const canAdd = !run.isDryRun && projectId && (card || !isSubtask)
       const made = canAdd
         ? addCard(cloud, {
-            ...{ projectId, title, creatorId: run.launcherId, parentTaskId: isSubtask ? card!.id : null },
+            projectId,
+            title,
+            creatorId: run.launcherId,
+            parentTaskId: isSubtask ? card!.id : null,
             description: fill(isSubtask ? step.subtaskDescription : step.cardDescription),
           })
         : undefined

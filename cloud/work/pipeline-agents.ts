@@ -136,8 +136,12 @@ export async function runAgent(
     signals: [],
   }
   const data = {
-    ...{ agentId: agent.id, agent: { name: agent.name }, stepsExecuted: 2, summary },
-    ...{ agentRunStatus: 'completed', resolutionStatus: asks ? 'needs_input' : 'done' },
+    agentId: agent.id,
+    agent: { name: agent.name },
+    stepsExecuted: 2,
+    summary,
+    agentRunStatus: 'completed',
+    resolutionStatus: asks ? 'needs_input' : 'done',
     ...(!asks && outputOf(step)),
   }
   const end: Outcome = asks

@@ -97,7 +97,13 @@ export function evaluate(cloud: Cloud, run: PipelineRunRow, index: number, step:
   const rawFieldValue = isNamed ? at(values, field) : at(predecessor?.data, field)
   const { text: expectedValue, missingVariables } = fillIn(expectedTemplate, values)
   return {
-    ...{ field, operator, conditionSource, expectedValue, expectedTemplate, missingVariables, rawFieldValue },
+    field,
+    operator,
+    conditionSource,
+    expectedValue,
+    expectedTemplate,
+    missingVariables,
+    rawFieldValue,
     fieldValue: said(rawFieldValue),
     conditionMet: COMPARISONS[operator](rawFieldValue, expectedValue),
     ...(!isNamed &&

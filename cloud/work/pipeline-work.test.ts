@@ -15,7 +15,11 @@ async function play(steps: PipelineStep[], fields: Partial<PipelineRunRow> = {})
   const { cloud } = local.server
   const pipeline = pipelines(cloud).get(seedId(18, 1))!
   const run = addRun(cloud, pipeline, {
-    ...{ launcherId: PEOPLE.ada, isTestRun: true, isDryRun: true, status: 'test_running', steps },
+    launcherId: PEOPLE.ada,
+    isTestRun: true,
+    isDryRun: true,
+    status: 'test_running',
+    steps,
     testInput: { title: 'A card' },
     ...fields,
   })
@@ -29,12 +33,19 @@ const note = (more: Partial<PipelineStep> = {}) => ({ type: 'notification', mess
 it('takes the way that the value of a step asks for, and passes over what only the other one leads to', async () => {
   const run = await play([
     {
-      ...{ type: 'agent_execution', objective: 'Count', nextSteps: [1] },
+      type: 'agent_execution',
+      objective: 'Count',
+      nextSteps: [1],
       outputVariables: [{ id: 'n', name: 'parts', type: 'number', description: '', defaultValue: 7 }],
     },
     {
-      ...{ type: 'condition', conditionSource: 'variable', conditionVariable: 'variables.parts' },
-      ...{ operator: 'lt', value: '5', onTrueSteps: [2], onFalseSteps: [4] },
+      type: 'condition',
+      conditionSource: 'variable',
+      conditionVariable: 'variables.parts',
+      operator: 'lt',
+      value: '5',
+      onTrueSteps: [2],
+      onFalseSteps: [4],
     },
     note({ nextSteps: [3] }),
     note(),

@@ -74,7 +74,12 @@ function tell(cloud: Cloud, run: PipelineRunRow, index: number, step: Notificati
   const refused = isSent ? channels.filter((channel) => !isReached(channel)) : []
   const refusal = words('Nobody has connected it to this workspace.', 'Personne ne l’a relié à cet espace de travail.')
   const data = {
-    ...{ channels, severity, message, template, missingVariables, deliveredChannels: delivered },
+    channels,
+    severity,
+    message,
+    template,
+    missingVariables,
+    deliveredChannels: delivered,
     skippedChannels: isSent ? [] : channels,
     ...(refused.length && { deliveryErrors: Object.fromEntries(refused.map((channel) => [channel, refusal])) }),
   }
@@ -192,8 +197,11 @@ function writeVariables(run: PipelineRunRow, index: number, data: Record<string,
   const variables = Object.assign(Object.create(null), run.dagState.variables) as Record<string, unknown>
   for (const [name, value] of Object.entries(outputVariables))
     variables[name] = {
-      ...{ value, type: outputVariableDefinitions.find((known) => known.name === name)?.type ?? 'json' },
-      ...{ sourceStepIndex: index, sourceStepLabel: run.steps[index]!.label, updatedAt: now() },
+      value,
+      type: outputVariableDefinitions.find((known) => known.name === name)?.type ?? 'json',
+      sourceStepIndex: index,
+      sourceStepLabel: run.steps[index]!.label,
+      updatedAt: now(),
       ...(round > 0 && { loopIteration: round + 1 }),
     }
   run.dagState.variables = variables
@@ -222,7 +230,12 @@ function failStep(run: PipelineRunRow, index: number, startedAt: string, error: 
   const data = agent ? { data: { agentId: agent.id, agent: { name: agent.name } } } : {}
   const { message } = error
   keepResult(run, {
-    ...{ stepIndex: index, type, status: 'failed', startedAt, completedAt: now(), error: message },
+    stepIndex: index,
+    type,
+    status: 'failed',
+    startedAt,
+    completedAt: now(),
+    error: message,
     ...data,
   })
   say(run, 'pipeline_step_failed', { description, error: message }, index)

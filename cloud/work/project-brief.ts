@@ -32,7 +32,10 @@ export function writeBrief(cloud: Cloud, project: ProjectRow, ownerId: string) {
     tellCockpit(cloud, project.workspaceId, 'document', before.id)
   } else
     addDocument(cloud, {
-      ...{ workspaceId: project.workspaceId, ownerId, projectId: project.id, content },
+      workspaceId: project.workspaceId,
+      ownerId,
+      projectId: project.id,
+      content,
       contextType: 'project',
       contextId: project.id,
       title: 'Project README',

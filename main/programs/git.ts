@@ -17,8 +17,18 @@ const LOOK_ONLY = [
 
 /** With these git finds itself and its user's own settings. */
 const LOOK_VARIABLES = [
-  ...['PATH', 'Path', 'PATHEXT', 'SystemRoot', 'WINDIR', 'TMPDIR', 'TMP', 'TEMP'],
-  ...['HOME', 'USERPROFILE', 'XDG_CONFIG_HOME', 'GIT_CONFIG_GLOBAL'],
+  'PATH',
+  'Path',
+  'PATHEXT',
+  'SystemRoot',
+  'WINDIR',
+  'TMPDIR',
+  'TMP',
+  'TEMP',
+  'HOME',
+  'USERPROFILE',
+  'XDG_CONFIG_HOME',
+  'GIT_CONFIG_GLOBAL',
 ]
 
 const lookEnvironment = (): NodeJS.ProcessEnv => ({

@@ -12,9 +12,19 @@ const IN = [...AT, 'p'] as const
 const ON = [...IN, 'c'] as const
 /** What a card tells when nothing is known of it but its id. */
 const plain = {
-  ...{ id: 'a', title: '', description: '', labelIds: [], assignees: [], checklist: [], customFields: {} },
+  id: 'a',
+  title: '',
+  description: '',
+  labelIds: [],
+  assignees: [],
+  checklist: [],
+  customFields: {},
   dependencyState: { isBlocked: false, blockers: [] },
-  ...{ cardAttentionState: 'none', pendingApprovalCount: 0, subtaskDoneCount: 0, createdAt: '', updatedAt: '' },
+  cardAttentionState: 'none',
+  pendingApprovalCount: 0,
+  subtaskDoneCount: 0,
+  createdAt: '',
+  updatedAt: '',
 }
 const oneEvent = { reply: 'event: started\ndata: {"a":1}\n', gives: [{ event: 'started', data: { a: 1 } }] }
 

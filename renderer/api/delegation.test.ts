@@ -8,7 +8,10 @@ import { answer, proveRoutes } from '../../tests/support/api-calls.ts'
 const snapshot = { title: 'Deck', files: [{ id: 'f' }], captureWarnings: null }
 const whole = {
   ...snapshot,
-  ...{ documents: [], remainingWork: [], captureWarnings: [], filesChanged: [] },
+  documents: [],
+  remainingWork: [],
+  captureWarnings: [],
+  filesChanged: [],
   verification: { status: 'not_run', summary: '' },
 }
 const at = { orgSlug: 'acme', wsSlug: 'studio' }

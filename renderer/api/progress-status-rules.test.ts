@@ -14,7 +14,12 @@ import {
 } from './progress-status-rules.ts'
 
 const status = (id: string, more: Partial<ProgressStatus> = {}): ProgressStatus => ({
-  ...{ id, name: id, color: '#123456', progress: 0, isFinal: false, order: 0 },
+  id,
+  name: id,
+  color: '#123456',
+  progress: 0,
+  isFinal: false,
+  order: 0,
   ...more,
 })
 const ids = (statuses: readonly ProgressStatus[]) => statuses.map(({ id }) => id)

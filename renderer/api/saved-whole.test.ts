@@ -10,7 +10,10 @@ fakeCloud()
 const IN = [...AT, 'p'] as const
 const step = { id: 's', title: 'Sand the deck', done: false, order: 0 }
 const phase = {
-  ...{ id: 'f', name: 'Build', description: '', estimatedDuration: '' },
+  id: 'f',
+  name: 'Build',
+  description: '',
+  estimatedDuration: '',
   deliverables: [{ id: 'd', title: 'Deck' }],
 }
 

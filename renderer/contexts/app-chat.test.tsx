@@ -11,7 +11,11 @@ afterEach(() => localStorage.clear())
 it('takes from the stored layout what it can be', () => {
   store({ open: 'yes', preferredPosition: 'left', rightWidthPx: '900', bottomHeightPx: 100, focusRequestId: 7 })
   expect(chat().current).toMatchObject({
-    ...{ open: false, preferredPosition: 'right', rightWidthPx: 640, bottomHeightPx: 220, focusRequestId: 0 },
+    open: false,
+    preferredPosition: 'right',
+    rightWidthPx: 640,
+    bottomHeightPx: 220,
+    focusRequestId: 0,
   })
   localStorage.setItem('quillon_app_chat', '{')
   expect(chat().current).toMatchObject({ rightWidthPx: 440, bottomHeightPx: 320 })

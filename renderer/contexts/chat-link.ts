@@ -22,7 +22,7 @@ function open(workspaceId: string): Shared {
   const listeners = new Set<RoomsListener>()
   const rooms: Shared['rooms'] = new Map()
   const tell = (how: (listener: RoomsListener) => void) => {
-    for (const listener of [...listeners]) how(listener)
+    for (const listener of Array.from(listeners)) how(listener)
   }
   const found: Shared = {
     listeners,

@@ -26,7 +26,12 @@ vi.mock('../api/scopes.ts', () => ({
 }))
 const DOCUMENTS = vi.hoisted(() => [
   {
-    ...{ id: 'd1', title: 'Budget', contextType: 'scope', projectId: 'p1', scopeId: 'scope of p1', folderId: 'f2' },
+    id: 'd1',
+    title: 'Budget',
+    contextType: 'scope',
+    projectId: 'p1',
+    scopeId: 'scope of p1',
+    folderId: 'f2',
     folderPath: [
       { id: 'f1', name: 'Plans' },
       { id: 'f2', name: 'Old' },

@@ -22,6 +22,6 @@ export function buildAppRoute(route: string, overrides: Record<string, string | 
       if (before.length) query.delete(name)
     } else if (before.length !== 1 || before[0] !== value) query.set(name, value)
   }
-  for (const name of [...query.keys()]) if (SECRET_QUERY_KEY_PATTERN.test(name)) query.delete(name)
+  for (const name of Array.from(query.keys())) if (SECRET_QUERY_KEY_PATTERN.test(name)) query.delete(name)
   return url.pathname + url.search + url.hash
 }

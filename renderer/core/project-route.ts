@@ -41,7 +41,7 @@ function reduceProjectQuery({ kind, url }: ProjectRoute) {
   else if (mode) query.delete('scope')
   else if (!query.has('scope')) query.delete('view')
   if (!query.has('scope') || !query.has('view')) return
-  for (const name of [...query.keys()]) if (name !== 'scope' && name !== 'view') query.delete(name)
+  for (const name of Array.from(query.keys())) if (name !== 'scope' && name !== 'view') query.delete(name)
 }
 
 /** The one form of an address under which a visit is stored and compared. */
@@ -49,7 +49,7 @@ export function canonicalRecentPath(path: string): string {
   const route = parseProjectRoute(path)
   const url = route?.url ?? parse(path)
   if (!url) return path
-  for (const name of [...url.searchParams.keys()]) if (isOfPanel(name)) url.searchParams.delete(name)
+  for (const name of Array.from(url.searchParams.keys())) if (isOfPanel(name)) url.searchParams.delete(name)
   if (route) reduceProjectQuery(route)
   const sorted = [...url.searchParams].toSorted(
     ([nameA, valueA], [nameB, valueB]) => nameA.localeCompare(nameB) || valueA.localeCompare(valueB),

@@ -98,7 +98,9 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   let screens = 0
   let isOver = false
   const standing = createStore<Standing<Text, Revision>>({
-    ...{ state: 'same', theirs: null, failure: null },
+    state: 'same',
+    theirs: null,
+    failure: null,
     shown: { text: first.text, version: 0 },
   })
   const show = (changes: Partial<Standing<Text, Revision>>) => standing.set((now) => ({ ...now, ...changes }))

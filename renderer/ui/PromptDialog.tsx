@@ -118,7 +118,14 @@ export function PromptDialog({ isOpen, title, onAfterClose, ...form }: Props) {
   return (
     <Modal isOpen={isOpen} onClose={form.onCancel} {...(onAfterClose && { onAfterClose })} title={title} size="sm">
       {/* Every opening starts afresh, also one that comes while the last is still leaving; but no words get lost. */}
-      <PromptForm key={opening.count} {...{ isOpen, title, unheard, setUnheard }} {...form} />
+      <PromptForm
+        key={opening.count}
+        isOpen={isOpen}
+        title={title}
+        unheard={unheard}
+        setUnheard={setUnheard}
+        {...form}
+      />
     </Modal>
   )
 }

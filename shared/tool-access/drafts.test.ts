@@ -13,8 +13,16 @@ import type { RunnerContext, ToolAccessPolicy, ToolCatalog, ToolCatalogTool } fr
 import { runnersThatRefuse } from './whole-surface.ts'
 
 const tool = (id: string, changes: Partial<ToolCatalogTool> = {}): ToolCatalogTool => ({
-  ...{ id, name: id, description: '', capabilityId: 'board', category: 'write', riskLevel: 'sensitive' },
-  ...{ accessLevel: 'act', fidelity: 'exact', securitySignature: `${id}@1`, supportsApprovalReplay: true },
+  id,
+  name: id,
+  description: '',
+  capabilityId: 'board',
+  category: 'write',
+  riskLevel: 'sensitive',
+  accessLevel: 'act',
+  fidelity: 'exact',
+  securitySignature: `${id}@1`,
+  supportsApprovalReplay: true,
   availability: { role: true, plugin: true, provider: true, machine: true },
   ...changes,
 })
@@ -32,7 +40,12 @@ const catalog: ToolCatalog = {
 }
 const safe = createSafeToolAccessPolicy(catalog)
 const codex: RunnerContext = {
-  ...{ provider: 'codex', machineId: 'm', label: 'Laptop', fidelity: 'partial', fingerprint: 'f', trustSignature: 's' },
+  provider: 'codex',
+  machineId: 'm',
+  label: 'Laptop',
+  fidelity: 'partial',
+  fingerprint: 'f',
+  trustSignature: 's',
   limitations: ['builtin_tools_not_fully_isolatable'],
 }
 

@@ -50,14 +50,26 @@ it('goes on with a mission after a reload, and says when it is blocked', async (
   const page = await begin()
   const { cloud } = program.cloud
   const mission = addMission(cloud, {
-    ...{ workspaceId: WORKSPACE, agentUserId: 'a', launcherUserId: PEOPLE.ada, objective: 'x', status: 'running' },
+    workspaceId: WORKSPACE,
+    agentUserId: 'a',
+    launcherUserId: PEOPLE.ada,
+    objective: 'x',
+    status: 'running',
     card: { id: CARDS.search.id, title: CARDS.search.title },
   })
   const step = () => reportProgress(mission, { event: 'step_started', data: { toolId: 'run_tests' } })
   for (const _ of ['one', 'two', 'three']) step()
   const task: AiTask = {
-    ...{ id: `mission-${mission.id}`, type: 'mission', entityId: mission.id, orgSlug: 'acme', wsSlug: 'default' },
-    ...{ status: 'running', progress: 18, eventIndex: 2, readAt: null, subjectTitle: 'Search' },
+    id: `mission-${mission.id}`,
+    type: 'mission',
+    entityId: mission.id,
+    orgSlug: 'acme',
+    wsSlug: 'default',
+    status: 'running',
+    progress: 18,
+    eventIndex: 2,
+    readAt: null,
+    subjectTitle: 'Search',
   }
   await page.evaluate(
     ([key, stored]) => localStorage.setItem(key!, stored!),

@@ -46,7 +46,9 @@ it('stops the assistant without figures, and never undoes what a colleague has c
   await save()
   await saved()
   expect(config()).toMatchObject({
-    ...{ enabled: true, systemPrompt: 'Be brief.', dailyBudgetEur: 1.5 },
+    enabled: true,
+    systemPrompt: 'Be brief.',
+    dailyBudgetEur: 1.5,
     welcomeMessages: { en: 'Welcome aboard!' },
     allowedOrigins: ['https://quillon.example', 'https://one.test', 'https://two.test'],
   })

@@ -88,7 +88,9 @@ it('lets administrators answer and decide, one after the other', async () => {
   await program.look('feedback-admin')
   // Somebody else was quicker.
   await jonas('PATCH', `/admin/feedback/${comment.id}`, {
-    ...{ priority: 'high', requestKey: 'jonas', expectedVersion: comment.version },
+    priority: 'high',
+    requestKey: 'jonas',
+    expectedVersion: comment.version,
   })
   const choose = async (status: 'reviewing' | 'resolved') => {
     await page.getByRole('button', { name: new RegExp(say('feedback.statusLabel')) }).click()

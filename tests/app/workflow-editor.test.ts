@@ -31,7 +31,12 @@ function look(language: Language) {
   ]
   const home = `/o/acme/w/${language === 'en' ? 'default' : 'atelier'}`
   return {
-    ...{ t, page, place, bound, empty, rows: cloud.cloud },
+    t,
+    page,
+    place,
+    bound,
+    empty,
+    rows: cloud.cloud,
     workflow: () => pipelines(cloud.cloud).get(seedId(18, language === 'en' ? 10 : 110))!,
     open: ({ scopeId, id }: typeof bound) =>
       program.goTo(`${home}/projects/${place.web.id}?scope=${scopeId}&view=${id}`),
@@ -57,7 +62,9 @@ it.each(['en', 'fr'] as const)('makes a workflow for one board, which keeps it t
   await name.waitFor()
   await program.look('workflow')
   pipelineDrafts(rows).add({
-    ...{ ...fields, id: [workspaceId, PEOPLE[SPEAKERS[language]], 'new'].join(':'), availabilityMode: 'scopes' },
+    ...fields,
+    id: [workspaceId, PEOPLE[SPEAKERS[language]], 'new'].join(':'),
+    availabilityMode: 'scopes',
     updatedAt: new Date(Date.now() + 60_000).toISOString(),
   })
   await open(empty)

@@ -26,7 +26,12 @@ async function openEditor(language: Language) {
   await program.goTo(address)
   const say = (...words: Words) => textIn(language, ...words)
   return {
-    ...{ page, cloud, place, home, address, say },
+    page,
+    cloud,
+    place,
+    home,
+    address,
+    say,
     button: (...words: Words) => page.getByRole('button', { name: say(...words), exact: true }),
     tab: (...words: Words) => page.getByRole('tab', { name: say(...words) }),
     panel: page.getByRole('region', { name: say('pipelines.testRun.panel') }),

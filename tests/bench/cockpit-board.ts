@@ -26,8 +26,12 @@ const TYPES = readdirSync(path.join(import.meta.dirname, '../../renderer/feature
 /** A view with every widget there is, and one of them twice. */
 function addView({ cloud }: Program) {
   const items = [...TYPES, 'throughput'].map((widgetType, at) => ({
-    ...{ i: `${widgetType}-${at}`, widgetType },
-    ...{ x: (at % 3) * 4, y: Math.floor(at / 3) * 5, w: 4, h: 5 },
+    i: `${widgetType}-${at}`,
+    widgetType,
+    x: (at % 3) * 4,
+    y: Math.floor(at / 3) * 5,
+    w: 4,
+    h: 5,
   }))
   const view = { workspaceId: WORKSPACE, projectId: null, name: ALL, layout: { items }, createdById: PEOPLE.ada }
   const rest = { isDefault: false, visibility: 'shared' as const, order: 20, updatedAt: new Date().toISOString() }

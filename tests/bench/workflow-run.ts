@@ -37,7 +37,9 @@ export default {
         ({ workspaceId, status, isTestRun }) => workspaceId === WORKSPACE && status === 'completed' && !isTestRun,
       )
       long!.steps = Array.from({ length: STEPS }, (_, at) => ({
-        ...{ type: 'agent_execution', label: `Step ${at + 1}`, objective: 'Do what the card asks for.' },
+        type: 'agent_execution',
+        label: `Step ${at + 1}`,
+        objective: 'Do what the card asks for.',
         position: { x: 300 + (at % 5) * 260, y: 50 + Math.floor(at / 5) * 150 },
         nextSteps: [at + 1 < STEPS ? at + 1 : -1],
       }))

@@ -19,7 +19,11 @@ const openWorkflow = (page: Page, address: string) =>
 export async function drag(cdp: CDPSession, button: 'left' | 'right', x: number, y: number) {
   const send = (type: 'mousePressed' | 'mouseMoved' | 'mouseReleased', by: number) =>
     cdp.send('Input.dispatchMouseEvent', {
-      ...{ type, button, x: x + by, y: y + by / 2, clickCount: 1 },
+      type,
+      button,
+      x: x + by,
+      y: y + by / 2,
+      clickCount: 1,
       buttons: button === 'left' ? 1 : 2,
     })
   await send('mousePressed', 0)

@@ -6,8 +6,17 @@ import { thisComputer } from '../../main/programs/computer.ts'
 
 /** Variables by which the tools find the settings and sign-ins of whoever runs the tests. */
 const PERSONAL = [
-  ...['CODEX_HOME', 'CLAUDE_CONFIG_DIR', 'CURSOR_CONFIG_DIR', 'XDG_CONFIG_HOME', 'XDG_DATA_HOME', 'XDG_CACHE_HOME'],
-  ...['OPENAI_API_KEY', 'ANTHROPIC_API_KEY', 'CLAUDE_CODE_OAUTH_TOKEN', 'CURSOR_API_KEY', 'CURSOR_AUTH_TOKEN'],
+  'CODEX_HOME',
+  'CLAUDE_CONFIG_DIR',
+  'CURSOR_CONFIG_DIR',
+  'XDG_CONFIG_HOME',
+  'XDG_DATA_HOME',
+  'XDG_CACHE_HOME',
+  'OPENAI_API_KEY',
+  'ANTHROPIC_API_KEY',
+  'CLAUDE_CODE_OAUTH_TOKEN',
+  'CURSOR_API_KEY',
+  'CURSOR_AUTH_TOKEN',
 ]
 
 /** Changes the environment of this process; the result changes it back. */

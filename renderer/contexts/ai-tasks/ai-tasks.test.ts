@@ -8,8 +8,14 @@ import { createAiTasks } from './store.ts'
 import { loadAiTasks, storageKeyOf, type AiTask } from './task.ts'
 
 const task = (fields: Partial<AiTask> = {}): AiTask => ({
-  ...{ id: 'mission-m', type: 'mission', status: 'running', progress: 0 },
-  ...{ orgSlug: 'acme', wsSlug: 'main', entityId: 'm', eventIndex: 0 },
+  id: 'mission-m',
+  type: 'mission',
+  status: 'running',
+  progress: 0,
+  orgSlug: 'acme',
+  wsSlug: 'main',
+  entityId: 'm',
+  eventIndex: 0,
   ...fields,
 })
 

@@ -44,7 +44,9 @@ export function toMentionData(read: Read, orgSnapshot: PlacesSnapshot, t: Transl
     ...(projects && { projects: projects.map(({ id, name }) => ({ id, name })) }),
     ...(scopes && {
       scopes: scopes.map(({ id, name, projectId }) => ({
-        ...{ id, name, projectId },
+        id,
+        name,
+        projectId,
         projectName: names.projectNameById.get(projectId),
       })),
     }),
@@ -52,15 +54,24 @@ export function toMentionData(read: Read, orgSnapshot: PlacesSnapshot, t: Transl
     ...(documents && {
       folders: folders?.length
         ? folders.map((folder) => ({
-            ...{ id: folder.id, name: folder.name, parentId: folder.parentId },
-            ...{ projectId: folder.projectId, scopeId: folder.scopeId, locationLabel: labelOf(folder) },
+            id: folder.id,
+            name: folder.name,
+            parentId: folder.parentId,
+            projectId: folder.projectId,
+            scopeId: folder.scopeId,
+            locationLabel: labelOf(folder),
           }))
         : deriveFoldersFromDocuments(documents, entityOf, t),
       documents: documents
         .filter(({ title }) => title)
         .map((document) => ({
-          ...{ id: document.id, title: document.title, folderId: document.folderId, contextType: document.contextType },
-          ...{ projectId: document.projectId, scopeId: document.scopeId, locationLabel: labelOf(document) },
+          id: document.id,
+          title: document.title,
+          folderId: document.folderId,
+          contextType: document.contextType,
+          projectId: document.projectId,
+          scopeId: document.scopeId,
+          locationLabel: labelOf(document),
         })),
     }),
   }

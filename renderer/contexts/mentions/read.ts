@@ -40,8 +40,10 @@ const PROJECTS_AT_ONCE = 6
 export const readMembers = ({ orgSlug, wsSlug }: MentionPlace) =>
   readPiece(`${orgSlug}/${wsSlug}/members`, MINUTE, async () =>
     (await listWorkspaceMembers(orgSlug, wsSlug)).map(({ userId, name, email, isAgent }) => ({
-      ...{ id: userId, name },
-      ...{ email, isAgent },
+      id: userId,
+      name,
+      email,
+      isAgent,
     })),
   ).catch(warnOnFailureReturnEmpty('reference mention members load'))
 
@@ -56,8 +58,11 @@ async function readProject({ orgSlug, wsSlug }: MentionPlace, { id, name }: { id
     readPiece(`${piece}/cards`, age, async () =>
       // No more of each card than its name: there may be thousands.
       (await listCards(orgSlug, wsSlug, id)).map((card) => ({
-        ...{ id: card.id, title: card.title, number: card.number },
-        ...{ projectName: name, projectId: id },
+        id: card.id,
+        title: card.title,
+        number: card.number,
+        projectName: name,
+        projectId: id,
       })),
     ).catch(warnOnFailureReturnEmpty(`reference mention cards load for project ${id}`)),
     readPiece(`${piece}/scopes`, age, () => listProjectScopes(orgSlug, wsSlug, id)).catch(

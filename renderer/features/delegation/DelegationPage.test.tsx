@@ -29,7 +29,13 @@ vi.mock('../../contexts/permissions.ts', () => ({ usePermissions: () => ({ can: 
 
 const createdAt = '2026-01-01T10:00:00Z'
 const question = (id: string, more: Partial<DelegationItem> = {}): DelegationItem => ({
-  ...{ id, kind: 'question', sourceId: id, projectId: 'p', projectName: 'Project', cardId: 'c', createdAt },
+  id,
+  kind: 'question',
+  sourceId: id,
+  projectId: 'p',
+  projectName: 'Project',
+  cardId: 'c',
+  createdAt,
   title: `Question ${id}`,
   ...more,
 })
@@ -55,11 +61,23 @@ const press = async (name: string | RegExp) => fireEvent.click(await screen.find
 it('sends a correction whose answer was lost as the same one, also after a look at something else', async () => {
   cloud.deliveries = [
     {
-      ...{ id: 'd', cardId: 'c', projectId: 'p', projectName: 'Project', version: 1, createdAt, feedback: [] },
+      id: 'd',
+      cardId: 'c',
+      projectId: 'p',
+      projectName: 'Project',
+      version: 1,
+      createdAt,
+      feedback: [],
       canRequestCorrection: true,
       snapshot: {
-        ...{ title: 'Delivery', summary: '', documents: [], files: [], remainingWork: [], captureWarnings: [] },
-        ...{ verification: { status: 'passed', summary: '' }, filesChanged: [] },
+        title: 'Delivery',
+        summary: '',
+        documents: [],
+        files: [],
+        remainingWork: [],
+        captureWarnings: [],
+        verification: { status: 'passed', summary: '' },
+        filesChanged: [],
       },
     },
   ]

@@ -82,14 +82,22 @@ function DelegationInbox({ place }: { place: Place }) {
         deliveryId={delivery.id}
         listed={inbox.deliveries}
         onSelect={select}
-        {...{ place, drafts, decisions, corrections, arrival }}
+        place={place}
+        drafts={drafts}
+        decisions={decisions}
+        corrections={corrections}
+        arrival={arrival}
       />
     )
   else if (item)
     detail = (
       <ActionDetail
         key={item.id}
-        {...{ item, place, drafts, decisions, arrival }}
+        item={item}
+        place={place}
+        drafts={drafts}
+        decisions={decisions}
+        arrival={arrival}
         goOn={() => goOn(item.id)}
         onDecided={() => remove(item.id)}
         onKept={(answer) => keep(item, answer)}
@@ -113,7 +121,7 @@ function DelegationInbox({ place }: { place: Place }) {
   let listed = isActions ? (
     <ActionList {...rows} rows={items} />
   ) : (
-    <DeliveryList {...rows} {...{ hasMore, isLoading, loadMore }} rows={inbox.deliveries} />
+    <DeliveryList {...rows} hasMore={hasMore} isLoading={isLoading} loadMore={loadMore} rows={inbox.deliveries} />
   )
   if (!inbox.isLoaded) listed = isLoading ? <PaneLoading label={t('delegation.loading')} /> : failed
 

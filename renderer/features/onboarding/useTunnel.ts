@@ -27,7 +27,11 @@ export function useTunnel(place: Place) {
   const { addNotification } = useNotifications()
   const [era] = useState(personEra)
   const surroundings: Surroundings = {
-    ...{ user, refreshUser, refreshWorkspaces, close, defer },
+    user,
+    refreshUser,
+    refreshWorkspaces,
+    close,
+    defer,
     isSetUp: currentWorkspace?.setupCompleted ?? false,
     async speak(language) {
       await changeLanguage(language)

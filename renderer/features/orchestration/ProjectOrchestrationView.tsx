@@ -83,7 +83,10 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
   return (
     <div ref={view} data-project-orchestration="true" className="project-orchestration flex min-h-0 flex-1 flex-col">
       <OrchestrationHeader
-        {...{ orchestration, isForm, isComposing, act }}
+        orchestration={orchestration}
+        isForm={isForm}
+        isComposing={isComposing}
+        act={act}
         canManage={person.canManage}
         onStop={() => setStopping(run?.id ?? null)}
         onRefresh={() => {
@@ -118,7 +121,9 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
           {isForm ? (
             <PreparationForm
               key={run?.id ?? ''}
-              {...{ location, preparation, act }}
+              location={location}
+              preparation={preparation}
+              act={act}
               basis={run}
               isDisabled={!person.canManage}
               onStarted={() => {
@@ -129,7 +134,15 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
           ) : (
             <RunContext
               value={{
-                ...{ location, run, person, pending, act, openCard, focusAfterwards, target, takeTarget },
+                location,
+                run,
+                person,
+                pending,
+                act,
+                openCard,
+                focusAfterwards,
+                target,
+                takeTarget,
                 members: new Map(preparation.team.map((member) => [member.userId, member])),
                 isBusy: isBusy || isOver,
                 errorOf: (key) => (error && lastKey?.startsWith(key) ? error : undefined),
@@ -156,7 +169,9 @@ export default function ProjectOrchestrationView({ orgSlug, wsSlug, projectId }:
         onClosed={() => {
           if (document.activeElement === document.body) focusAfterwards('title', null)
         }}
-        {...{ location, run, act }}
+        location={location}
+        run={run}
+        act={act}
       />
     </div>
   )

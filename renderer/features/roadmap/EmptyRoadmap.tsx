@@ -54,7 +54,7 @@ export function EmptyRoadmap({ proposal, error, onCreate, onGenerate }: Props) {
         {proposal.isGenerating ? (
           <Thinking />
         ) : isAsking ? (
-          <AiDirection {...{ proposal, onGenerate }} isChange={false} onClose={() => setAsking(false)} />
+          <AiDirection proposal={proposal} onGenerate={onGenerate} isChange={false} onClose={() => setAsking(false)} />
         ) : (
           offers
         )}

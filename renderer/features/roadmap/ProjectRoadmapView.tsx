@@ -99,7 +99,10 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
     const lostCards = cards.filter(({ roadmapDeliverableId: id }) => id && !kept.has(id)).length
     return (
       <RoadmapEditor
-        {...{ draft, error, isSaving, lostCards }}
+        draft={draft}
+        error={error}
+        isSaving={isSaving}
+        lostCards={lostCards}
         onChange={(phases) => changeDraft({ ...draft, phases })}
         onCancel={() => {
           clearError()
@@ -122,14 +125,21 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
   if (!roadmap.phases.length)
     return (
       <EmptyRoadmap
-        {...{ proposal, error }}
+        proposal={proposal}
+        error={error}
         onGenerate={() => void onGenerate()}
         onCreate={(phases) => edit({ mode: 'create', phases, revision: roadmap.revision })}
       />
     )
   return (
     <RoadmapOverview
-      {...{ place, data, roadmap, proposal, error, isSaving, attempt }}
+      place={place}
+      data={data}
+      roadmap={roadmap}
+      proposal={proposal}
+      error={error}
+      isSaving={isSaving}
+      attempt={attempt}
       onGenerate={() => void onGenerate()}
       onEdit={() => void onEdit()}
       onSave={(phases) => save(phases, roadmap.revision)}

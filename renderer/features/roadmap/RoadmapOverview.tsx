@@ -156,7 +156,8 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
         <div className="mx-auto grid max-w-260 gap-4 p-6">
           {isAsking && (
             <AiDirection
-              {...{ proposal, onGenerate }}
+              proposal={proposal}
+              onGenerate={onGenerate}
               isChange
               onClose={() => {
                 setAsking(false)
@@ -167,7 +168,9 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
           {proposal.isGenerating && <Thinking />}
           <Summary progress={progress} />
           <UnlockBlock
-            {...{ place, roadmap, tracking }}
+            place={place}
+            roadmap={roadmap}
+            tracking={tracking}
             onUnlocked={() => {
               void data.reloadTracking()
               void data.reloadProgress()
@@ -175,7 +178,13 @@ export function RoadmapOverview({ place, data, roadmap, proposal, error, isSavin
             }}
           />
           <PhaseList
-            {...{ roadmap, tracking, progress, busyCardId, isSaving, openCard, onSave }}
+            roadmap={roadmap}
+            tracking={tracking}
+            progress={progress}
+            busyCardId={busyCardId}
+            isSaving={isSaving}
+            openCard={openCard}
+            onSave={onSave}
             onMove={(card, next, from) => void link(card.id, next, from)}
           />
           <UnlinkedCardList

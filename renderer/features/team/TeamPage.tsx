@@ -205,7 +205,10 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
               >
                 {(agent, index) => (
                   <AgentRosterCard
-                    {...{ ...place, agent, index, showAiCosts }}
+                    {...place}
+                    agent={agent}
+                    index={index}
+                    showAiCosts={showAiCosts}
                     isRunning={data.running.has(agent.userId)}
                     onOpen={() => panel.open({ kind: 'agent', id: agent.id })}
                     onMenu={(point) => setMenu({ type: 'agent', agent, point })}
@@ -232,7 +235,8 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
               >
                 {(member, index) => (
                   <MemberRosterCard
-                    {...{ member, index }}
+                    member={member}
+                    index={index}
                     onOpen={() => panel.open({ kind: 'member', id: member.userId })}
                     onMenu={(point) => setMenu({ type: 'member', member, point })}
                   />
@@ -244,7 +248,10 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
         )}
       </ScrollArea>
       <TeamPanels
-        {...{ ...place, panel, data, canManage }}
+        {...place}
+        panel={panel}
+        data={data}
+        canManage={canManage}
         onTeamDeleted={(id) => id === teamId && setTeamId(null)}
         onAgentCreated={() => {
           actions.refresh()

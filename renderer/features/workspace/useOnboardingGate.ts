@@ -54,7 +54,11 @@ export function useOnboardingGate(
   }
   return {
     isShown: showsOnboarding({
-      ...{ pathname, setup, deferred, guided, due },
+      pathname,
+      setup,
+      deferred,
+      guided,
+      due,
       here: `${orgSlug}/${wsSlug}`,
       opened: opened !== null,
     }),

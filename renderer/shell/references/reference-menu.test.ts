@@ -10,7 +10,11 @@ it.each([
 ])('takes a link to %s for the screen %s', (href, path) => {
   const route = '/o/a/w/b'
   const references = createReferenceMenu({
-    ...{ pathname: route, route, organization: undefined, workspace: undefined, t: text },
+    pathname: route,
+    route,
+    organization: undefined,
+    workspace: undefined,
+    t: text,
     tell() {},
     toPublicUrl: (own) => own,
   })

@@ -14,8 +14,20 @@ const PROPOSAL_FIELD_LABELS: Record<string, string> = {
 
 /** What matters most comes first. */
 const PROPOSAL_FIELD_ORDER = [
-  ...['to', 'recipients', 'cc', 'bcc', 'url', 'subject', 'title', 'name'],
-  ...['body', 'text', 'message', 'html', 'content', 'attachments'],
+  'to',
+  'recipients',
+  'cc',
+  'bcc',
+  'url',
+  'subject',
+  'title',
+  'name',
+  'body',
+  'text',
+  'message',
+  'html',
+  'content',
+  'attachments',
 ]
 const rankOf = (key: string) => PROPOSAL_FIELD_ORDER.indexOf(key) + 1 || PROPOSAL_FIELD_ORDER.length + 1
 

@@ -100,8 +100,13 @@ function partsOf(input: ToolFields, toolId: string): string[] {
 }
 
 const BY_PARAGRAPH = [
-  ...['create_mission_document', 'update_mission_document', 'create_card'],
-  ...['create_skill', 'update_skill', 'create_agent', 'request_tool_access'],
+  'create_mission_document',
+  'update_mission_document',
+  'create_card',
+  'create_skill',
+  'update_skill',
+  'create_agent',
+  'request_tool_access',
 ]
 
 /** What a tool gets, in a few lines; null when nothing of it can be read. */

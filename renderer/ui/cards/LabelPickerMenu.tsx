@@ -55,7 +55,8 @@ export function LabelPickerMenu({ labels, selectedIds, onToggle, onClear }: Prop
       <ListSearch
         takesFocus
         label={t('card.labelSearchPlaceholder')}
-        {...{ listId, activeId }}
+        listId={listId}
+        activeId={activeId}
         value={search.words}
         onChange={find}
       />

@@ -115,7 +115,9 @@ it('follows what a read-only text names', async () => {
   const load = vi.fn(async () => ({ tasks: [{ id: 'c', title: 'Card', projectId: 'p' }] }))
   const link = { type: 'link', attrs: { href: '#task:c' } }
   const { address } = open(doc(paragraph('see', [link])), {
-    ...{ contentFormat: 'tiptap_json', editable: false, mentions: { data: {}, load } },
+    contentFormat: 'tiptap_json',
+    editable: false,
+    mentions: { data: {}, load },
   })
   await act(async () => screen.getByText('see').click())
   expect(address()).toBe('/o/acme/w/main/projects/p?card=c')

@@ -24,7 +24,9 @@ test.each([
   ],
 ])('%s', (_, environment, panOnDrag, selectionOnDrag, panOnScroll) =>
   expect(computeCanvasInputSettings(asked, environment)).toMatchObject({
-    ...{ panOnDrag, selectionOnDrag, panOnScroll },
+    panOnDrag,
+    selectionOnDrag,
+    panOnScroll,
     zoomOnScroll: !panOnScroll,
   }),
 )

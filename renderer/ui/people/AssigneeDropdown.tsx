@@ -89,7 +89,8 @@ export function AssigneeDropdown({ members, selectedUserIds, onToggle, onClear, 
       <ListSearch
         takesFocus={autoFocusSearch}
         label={t('card.assigneeSearchPlaceholder')}
-        {...{ listId, activeId }}
+        listId={listId}
+        activeId={activeId}
         value={query}
         onChange={(words) => {
           setQuery(words)

@@ -28,9 +28,15 @@ it('a card keeps the board and the view in which it was seen, and no mode of the
 
 describe('a thing on a screen', () => {
   const screen: ContextReference = {
-    ...{ kind: 'view', name: 'Board', id: 'v', summary: 'of the screen', path: `${PAGE}?scope=s&view=v` },
-    ...{ organization: { id: 'o', name: 'Acme' }, project: { id: 'p', name: 'Portal' } },
-    ...{ scope: { id: 's', name: 'Main' }, view: { id: 'v', name: 'Board' } },
+    kind: 'view',
+    name: 'Board',
+    id: 'v',
+    summary: 'of the screen',
+    path: `${PAGE}?scope=s&view=v`,
+    organization: { id: 'o', name: 'Acme' },
+    project: { id: 'p', name: 'Portal' },
+    scope: { id: 's', name: 'Main' },
+    view: { id: 'v', name: 'Board' },
   }
   const merged = (update: Partial<ContextReference>) =>
     mergeContextReference(screen, { kind: 'card', name: 'Card', ...update })
@@ -38,7 +44,11 @@ describe('a thing on a screen', () => {
   it('has the names that the screen knows, and nothing of the screen itself', () => {
     expect(merged({ id: 'c', project: { id: 'p' }, query: { card: 'c' } })).toEqual({
       ...screen,
-      ...{ kind: 'card', name: 'Card', id: 'c', summary: undefined, path: `${PAGE}?scope=s&view=v&card=c` },
+      kind: 'card',
+      name: 'Card',
+      id: 'c',
+      summary: undefined,
+      path: `${PAGE}?scope=s&view=v&card=c`,
     })
   })
 

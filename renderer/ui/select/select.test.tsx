@@ -72,7 +72,14 @@ describe('SelectField', () => {
       setValue(next)
     }
     return (
-      <SelectField label="Status" value={value} options={options} onChange={choose} {...{ disabled, searchable }} />
+      <SelectField
+        label="Status"
+        value={value}
+        options={options}
+        onChange={choose}
+        disabled={disabled}
+        searchable={searchable}
+      />
     )
   }
   const trigger = () => screen.getByRole('button', { name: /^Status/ })

@@ -93,7 +93,11 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
       'Antigravity CLI is installed. Run agy once in a terminal to sign in with Google (or set GEMINI_API_KEY), then search again.',
     runArgs: ({ policy, query, model, helpText }) => [
       ...policy,
-      ...['-p', query, '--output-format', 'json', '--dangerously-skip-permissions'],
+      '-p',
+      query,
+      '--output-format',
+      'json',
+      '--dangerously-skip-permissions',
       ...(option('--print-timeout').test(helpText) ? ['--print-timeout', '2h'] : []),
       ...model,
     ],
@@ -132,7 +136,9 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     noModelMessage: 'Aider is installed, but no configured Aider model was detected.',
     runArgs: ({ policy, promptFile, model }) => [
       ...policy,
-      ...['--message-file', promptFile, '--no-auto-commits'],
+      '--message-file',
+      promptFile,
+      '--no-auto-commits',
       ...model,
     ],
   },

@@ -116,8 +116,16 @@ it('tells for each tool what it lacks', async () => {
   const catalogs = await runtime.catalogs()
   const of = (provider: string) => catalogs.find((catalog) => catalog.provider === provider)!
   expect(catalogs.map(({ state }) => state)).toEqual([
-    ...['missing', 'not_executable', 'not_executable', 'needs_setup', 'missing'],
-    ...['missing', 'missing', 'needs_setup', 'missing', 'missing'],
+    'missing',
+    'not_executable',
+    'not_executable',
+    'needs_setup',
+    'missing',
+    'missing',
+    'missing',
+    'needs_setup',
+    'missing',
+    'missing',
   ])
   expect(of('antigravity').lastError).toMatch(/^Antigravity CLI agy version 1.1.0 is older than 1.1.1/)
   expect([of('goose').actions, of('continue').actions]).toEqual([[{ kind: 'setup', label: 'Setup' }], []])

@@ -42,13 +42,26 @@ it('sorts and names models, and knows the newest of each family', () => {
   ]
   expect(ids.toReversed().toSorted(compareClaudeModelIds)).toEqual(ids)
   expect(ids.map(claudeModelDisplayName)).toEqual([
-    ...['Opus 5', 'Opus 4.6', 'Fable 5', 'Sonnet 4.6[1m]', 'Sonnet 4.6', 'Sonnet 4.5', 'Haiku 4.5', 'Opus Plan'],
+    'Opus 5',
+    'Opus 4.6',
+    'Fable 5',
+    'Sonnet 4.6[1m]',
+    'Sonnet 4.6',
+    'Sonnet 4.5',
+    'Haiku 4.5',
+    'Opus Plan',
   ])
   expect(canonicalClaudeModelId('claude-haiku-4-5-20251001')).toBe('claude-haiku-4-5')
   expect(
     newestClaudeGeneration([
-      ...['claude-opus-4-1-20250805', 'claude-opus-4-6', 'claude-opus-5', 'claude-sonnet-4-5-20250929'],
-      ...['claude-sonnet-4-5', 'claude-sonnet-4-6', 'claude-haiku-4-5-20251001', 'claude-next'],
+      'claude-opus-4-1-20250805',
+      'claude-opus-4-6',
+      'claude-opus-5',
+      'claude-sonnet-4-5-20250929',
+      'claude-sonnet-4-5',
+      'claude-sonnet-4-6',
+      'claude-haiku-4-5-20251001',
+      'claude-next',
     ]),
   ).toEqual(['claude-opus-5', 'claude-sonnet-4-5', 'claude-sonnet-4-6', 'claude-haiku-4-5-20251001'])
 })

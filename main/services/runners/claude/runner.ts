@@ -31,7 +31,10 @@ export function buildClaudeExecArgs(input: ClaudeMissionInput): string[] {
   const { argsPrefix = [], toolPlan, permissionMode, claudeModel } = input
   return [
     ...argsPrefix,
-    ...['-p', '--output-format', 'stream-json', '--verbose'],
+    '-p',
+    '--output-format',
+    'stream-json',
+    '--verbose',
     ...(toolPlan?.args ?? ['--permission-mode', permissionMode]),
     ...(claudeModel ? ['--model', claudeModel] : []),
     CLAUDE_STDIN_QUERY,

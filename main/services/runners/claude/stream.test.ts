@@ -51,6 +51,10 @@ it('takes its rights from the tool plan, and keeps empty lists on the command li
   const toolPlan = { args: ['--tools', ''], env: {}, redactions: [], nativeToolIds: [], gatewayToolIds: [] }
   expect(buildClaudeExecArgs({ ...input, toolPlan, claudeModel: 'claude-opus-5' })).toEqual([
     ...head,
-    ...['--tools', '', '--model', 'claude-opus-5', query],
+    '--tools',
+    '',
+    '--model',
+    'claude-opus-5',
+    query,
   ])
 })

@@ -18,12 +18,15 @@ export function buildCodexExecArgs(input: CodexMissionInput): string[] {
     // Isolated workspaces are no repositories.
     ...(repository.id.startsWith('isolated-') ? ['--skip-git-repo-check'] : []),
     ...(codexModel ? ['--model', codexModel] : []),
-    ...['-c', 'approval_policy="never"'],
+    '-c',
+    'approval_policy="never"',
     ...(codexReasoningEffort ? ['-c', `model_reasoning_effort="${codexReasoningEffort}"`] : []),
     ...(toolPlan?.args ?? ['-c', 'mcp_servers={}']),
     '--json',
-    ...['--cd', repository.path],
-    ...['--sandbox', isReadOnly ? 'read-only' : 'workspace-write'],
+    '--cd',
+    repository.path,
+    '--sandbox',
+    isReadOnly ? 'read-only' : 'workspace-write',
     '-',
   ]
 }

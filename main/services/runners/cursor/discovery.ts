@@ -106,7 +106,10 @@ async function agentPlaces(computer: Computer): Promise<string[]> {
   const newestFirst = (await list(versions)).sort(compareVersionLikeDesc)
   const own = (folder: string) => home(folder, 'cursor-agent')
   return [
-    ...['/usr/local/bin/cursor-agent', '/opt/homebrew/bin/cursor-agent', own('.cursor/bin'), own('.local/bin')],
+    '/usr/local/bin/cursor-agent',
+    '/opt/homebrew/bin/cursor-agent',
+    own('.cursor/bin'),
+    own('.local/bin'),
     ...newestFirst.map((version) => join(versions, version, 'cursor-agent')),
     ...['.npm-global/bin', '.bun/bin', '.volta/bin'].map(own),
     ...(await nvmPlaces('cursor-agent', computer)),

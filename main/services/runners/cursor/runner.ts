@@ -31,7 +31,13 @@ export function buildCursorExecArgs(input: CursorMissionInput, prompt: string): 
   const { argsPrefix = [], cursorModel, trustWorkspace, toolPlan } = input
   return [
     ...argsPrefix,
-    ...['-p', '--output-format', 'stream-json', '--model', cursorModel, '--sandbox', 'enabled'],
+    '-p',
+    '--output-format',
+    'stream-json',
+    '--model',
+    cursorModel,
+    '--sandbox',
+    'enabled',
     ...(trustWorkspace ? ['--trust'] : []),
     ...(toolPlan?.args ?? []),
     prompt,

@@ -95,5 +95,5 @@ it('reads the list of models in each of its forms', () => {
   expect(parseCursorModelCatalog('{"model":"auto"}\nnoise\n{"model":{"slug":"opus-5"}}')).toEqual(['auto', 'opus-5'])
   expect(
     ['Not logged in', "please run 'cursor agent login'", 'timeout', undefined].map(isCursorAuthenticationRequiredError),
-  ).toEqual([...[true, true, false, false]])
+  ).toEqual([true, true, false, false])
 })

@@ -19,11 +19,28 @@ import {
 
 /** The right to a terminal never covers a change of the project's packages. */
 const DEPENDENCY_COMMANDS = [
-  ...['npm install', 'npm i', 'npm ci', 'npm update', 'npm uninstall'],
-  ...['pnpm install', 'pnpm add', 'pnpm update', 'pnpm remove', 'pnpm dlx', 'pnpm exec playwright install'],
+  'npm install',
+  'npm i',
+  'npm ci',
+  'npm update',
+  'npm uninstall',
+  'pnpm install',
+  'pnpm add',
+  'pnpm update',
+  'pnpm remove',
+  'pnpm dlx',
+  'pnpm exec playwright install',
   'npx playwright install',
-  ...['yarn install', 'yarn add', 'yarn up', 'yarn remove', 'yarn dlx'],
-  ...['bun install', 'bun add', 'bun update', 'bun remove', 'bunx'],
+  'yarn install',
+  'yarn add',
+  'yarn up',
+  'yarn remove',
+  'yarn dlx',
+  'bun install',
+  'bun add',
+  'bun update',
+  'bun remove',
+  'bunx',
 ]
 
 export function cursorMissionPermissions(nativeToolIds: readonly string[]) {

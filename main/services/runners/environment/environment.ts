@@ -3,16 +3,42 @@ import { homeVariables } from './temporary.ts'
 
 /** All that a runner may see of the program's own environment. */
 const SYSTEM_KEYS = [
-  ...['PATH', 'Path', 'PATHEXT', 'SystemRoot', 'WINDIR', 'ComSpec'],
-  ...['LANG', 'LANGUAGE', 'LC_ALL', 'LC_CTYPE', 'LC_MESSAGES', 'TMPDIR', 'TMP', 'TEMP'],
-  ...['SSL_CERT_FILE', 'SSL_CERT_DIR', 'NODE_EXTRA_CA_CERTS'],
-  ...['HTTP_PROXY', 'HTTPS_PROXY', 'NO_PROXY', 'http_proxy', 'https_proxy', 'no_proxy'],
+  'PATH',
+  'Path',
+  'PATHEXT',
+  'SystemRoot',
+  'WINDIR',
+  'ComSpec',
+  'LANG',
+  'LANGUAGE',
+  'LC_ALL',
+  'LC_CTYPE',
+  'LC_MESSAGES',
+  'TMPDIR',
+  'TMP',
+  'TEMP',
+  'SSL_CERT_FILE',
+  'SSL_CERT_DIR',
+  'NODE_EXTRA_CA_CERTS',
+  'HTTP_PROXY',
+  'HTTPS_PROXY',
+  'NO_PROXY',
+  'http_proxy',
+  'https_proxy',
+  'no_proxy',
   // The macOS keychain finds a sign-in by the account's name.
-  ...['XDG_RUNTIME_DIR', 'USER', 'LOGNAME'],
+  'XDG_RUNTIME_DIR',
+  'USER',
+  'LOGNAME',
 ]
 const HOME_KEYS = [
-  ...['HOME', 'USERPROFILE', 'APPDATA', 'LOCALAPPDATA'],
-  ...['XDG_CONFIG_HOME', 'XDG_DATA_HOME', 'XDG_CACHE_HOME'],
+  'HOME',
+  'USERPROFILE',
+  'APPDATA',
+  'LOCALAPPDATA',
+  'XDG_CONFIG_HOME',
+  'XDG_DATA_HOME',
+  'XDG_CACHE_HOME',
 ]
 
 const CREDENTIAL_KEYS: Partial<Record<LocalRunnerProvider, string[]>> = {
@@ -33,9 +59,15 @@ const CREDENTIAL_KEYS: Partial<Record<LocalRunnerProvider, string[]>> = {
 
 /** All that a launch plan may set. */
 const MISSION_KEYS = [
-  ...['QUILLON_MISSION_MCP_TOKEN', 'QUILLON_MISSION_MCP_URL', 'COPILOT_HOME', 'COPILOT_CACHE_HOME'],
-  ...['AMP_URL', 'OPENCODE_CONFIG_CONTENT', 'OPENCODE_DISABLE_PROJECT_CONFIG'],
-  ...['GEMINI_CLI_SYSTEM_SETTINGS_PATH', 'QWEN_CODE_SYSTEM_SETTINGS_PATH'],
+  'QUILLON_MISSION_MCP_TOKEN',
+  'QUILLON_MISSION_MCP_URL',
+  'COPILOT_HOME',
+  'COPILOT_CACHE_HOME',
+  'AMP_URL',
+  'OPENCODE_CONFIG_CONTENT',
+  'OPENCODE_DISABLE_PROJECT_CONFIG',
+  'GEMINI_CLI_SYSTEM_SETTINGS_PATH',
+  'QWEN_CODE_SYSTEM_SETTINGS_PATH',
 ]
 
 const SECRET_ENV_KEY = /_(TOKEN|KEY|SECRET|PASSWORD)$/i

@@ -26,8 +26,15 @@ const SIGNS: Record<keyof ModelFlags, { fields: string[]; words: string[] }> = {
   reasoning: { fields: ['reasoning', 'thinking'], words: ['reasoning', 'thinking'] },
 }
 const WORD_FIELDS = [
-  ...['modality', 'modalities', 'input_modalities', 'output_modalities'],
-  ...['type', 'family', 'features', 'capability', 'capabilities'],
+  'modality',
+  'modalities',
+  'input_modalities',
+  'output_modalities',
+  'type',
+  'family',
+  'features',
+  'capability',
+  'capabilities',
 ]
 
 /** A word of a name, between its separators. */

@@ -17,7 +17,9 @@ export function AiActivityContentBlock({ label, value }: { label: string; value:
       {label && <p className="text-xs leading-6 font-semibold text-muted">{label}</p>}
       <pre
         // The keyboard scrolls it.
-        {...{ role: 'region', tabIndex: 0, 'aria-label': label || undefined }}
+        role={'region'}
+        tabIndex={0}
+        aria-label={label || undefined}
         className="max-h-60 overflow-auto rounded-md border border-line bg-floor p-2.5 font-mono text-xs leading-4.5 wrap-anywhere whitespace-pre-wrap select-text"
       >
         {typeof value === 'string' ? value : JSON.stringify(value, null, 2)}

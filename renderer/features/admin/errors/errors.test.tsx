@@ -26,12 +26,31 @@ await loadTexts('admin')
 
 const time = '2026-01-01T10:00:00.000Z'
 const issue = (id: string, more: Partial<AdminErrorIssueDetail> = {}): AdminErrorIssueDetail => ({
-  ...{ id, status: 'open', source: 'http', sampleMessage: `Error ${id}`, occurrenceCount: 1, affectedUserCount: 0 },
-  ...{ affectedWorkspaceCount: 0, firstSeenAt: time, lastSeenAt: time, regressedAt: null, resolvedAt: null },
-  ...{ resolvedBy: null, note: null, affectedWorkspaces: [], affectedUsers: [], events: [], ...more },
+  id,
+  status: 'open',
+  source: 'http',
+  sampleMessage: `Error ${id}`,
+  occurrenceCount: 1,
+  affectedUserCount: 0,
+  affectedWorkspaceCount: 0,
+  firstSeenAt: time,
+  lastSeenAt: time,
+  regressedAt: null,
+  resolvedAt: null,
+  resolvedBy: null,
+  note: null,
+  affectedWorkspaces: [],
+  affectedUsers: [],
+  events: [],
+  ...more,
 })
 const pageOf = (ids: string[], total: number): AdminErrorIssuePage => ({
-  ...{ items: ids.map((id) => issue(id)), total, page: 1, limit: 50, openSeenLast24h: 0, sourceCounts: {} },
+  items: ids.map((id) => issue(id)),
+  total,
+  page: 1,
+  limit: 50,
+  openSeenLast24h: 0,
+  sourceCounts: {},
   statusCounts: { open: total, resolved: 0, ignored: 0 },
 })
 

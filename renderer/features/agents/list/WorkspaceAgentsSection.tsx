@@ -49,7 +49,7 @@ export default function WorkspaceAgentsSection({ orgSlug, wsSlug }: Props) {
       ) : (
         <ul className="divide-y divide-line rounded-lg border border-line bg-surface">
           {data.map((agent) => (
-            <AgentRow key={agent.id} {...{ orgSlug, wsSlug, agent, canManage }} />
+            <AgentRow key={agent.id} orgSlug={orgSlug} wsSlug={wsSlug} agent={agent} canManage={canManage} />
           ))}
         </ul>
       )}
@@ -75,7 +75,13 @@ export default function WorkspaceAgentsSection({ orgSlug, wsSlug }: Props) {
           setFooter(null)
         }}
       >
-        <CreateAgentPanel {...{ orgSlug, wsSlug, canManage }} onCreated={refresh} onFooterChange={setFooter} />
+        <CreateAgentPanel
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          canManage={canManage}
+          onCreated={refresh}
+          onFooterChange={setFooter}
+        />
       </SlidePanel>
     </section>
   )

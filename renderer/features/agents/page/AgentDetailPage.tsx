@@ -28,7 +28,17 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
     (record.isMissing ? '' : record.error) || (failure ? safeErrorMessage(failure, t('agent.error.loadFailed')) : '')
 
   if (agent && roles.data && profiles.data)
-    return <AgentEditor {...{ orgSlug, wsSlug, agent, record, back }} roles={roles.data} profiles={profiles.data} />
+    return (
+      <AgentEditor
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        agent={agent}
+        record={record}
+        back={back}
+        roles={roles.data}
+        profiles={profiles.data}
+      />
+    )
   if (!error && (record.isLoading || (agent && (roles.isPending || profiles.isPending))))
     return (
       <div role="status" className="grid gap-3 p-4">

@@ -61,7 +61,7 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
             <IdentityCard {...parts} />
             <RoleCard {...parts} roles={roles} />
             <AiCard {...parts} profiles={profiles} />
-            {canEdit && <ActionsCard {...place} {...{ agent, record, back }} />}
+            {canEdit && <ActionsCard {...place} agent={agent} record={record} back={back} />}
           </div>
         </div>
         <div className="relative flex min-h-0 flex-col p-4 pt-2 pb-16 @3xl:overflow-y-auto @3xl:pl-2">

@@ -22,7 +22,9 @@ export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, can
     <div className="@container grid gap-3">
       <Suspense>
         <ToolAccessSummaryCard
-          {...{ orgSlug, wsSlug, agent }}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          agent={agent}
           canManage={canEdit}
           saveAgent={(changes) => record.change(() => changes)}
           compact

@@ -129,7 +129,7 @@ export function AiCard({
         onChange={(executionMode) => change({ executionMode })}
       />
       {form.executionMode === 'local_desktop' && (
-        <LocalRunnerSection {...{ orgSlug, wsSlug }} fields={form} disabled={!canEdit} onChange={change} />
+        <LocalRunnerSection orgSlug={orgSlug} wsSlug={wsSlug} fields={form} disabled={!canEdit} onChange={change} />
       )}
       {form.executionMode === 'external_mcp' && <OutsideTool slug={agent.slug} />}
       {form.executionMode === 'cloud' && (

@@ -13,7 +13,12 @@ it.each([
 
 const run: AgentRun = { runId: 'r1', agentUserId: 'a', objective: 'Look', status: 'awaiting_approval', steps: [] }
 const asked = (id: string, fields: Partial<ToolProposal>): ToolProposal => ({
-  ...{ id, toolId: 'create_card', description: '', status: 'pending', actorId: 'a', createdAt: '' },
+  id,
+  toolId: 'create_card',
+  description: '',
+  status: 'pending',
+  actorId: 'a',
+  createdAt: '',
   ...fields,
 })
 

@@ -53,7 +53,10 @@ it('follows a run to its end', async () => {
   expect(jsonOf(sent[0]!)).toEqual({ cardId: card.id, projectId: 'p', retryOfMissionRunId: 'before' })
   expect(state.get()).toEqual({ status: null, runId: 'r' })
   expect(task).toMatchObject({
-    ...{ id: 'mission-r', status: 'complete', progress: 100, eventIndex: 4 },
+    id: 'mission-r',
+    status: 'complete',
+    progress: 100,
+    eventIndex: 4,
     logs: [{ toolId: 'read', status: 'success' }],
   })
   expect(reached).toEqual([5, 34, 100])

@@ -32,7 +32,7 @@ const PROJECT = { orgSlug: 'acme', wsSlug: 'main', projectId: 'p' } as CardProje
 it('closes an archived card, and not the one that somebody has opened meanwhile', async () => {
   const user = userEvent.setup()
   const onClose = vi.fn()
-  const host = (card: Card) => <CardDetailHost {...{ card, onClose }} project={PROJECT} onSaved={() => {}} onDeleted={() => {}} /> // prettier-ignore
+  const host = (card: Card) => <CardDetailHost card={card} onClose={onClose} project={PROJECT} onSaved={() => {}} onDeleted={() => {}} /> // prettier-ignore
   for (const next of [CARD, { ...CARD, id: 'next' }]) {
     const answer = deferred<Card>()
     vi.mocked(updateCard).mockReturnValue(answer.promise)

@@ -23,7 +23,13 @@ import { itemsFor, readTyped } from './typed.ts'
 await loadTexts('chat')
 
 const person = (name: string): ChatRosterEntry => ({
-  ...{ id: name, userId: `user of ${name}`, kind: 'human', name, detail: '', busy: false, canDm: true },
+  id: name,
+  userId: `user of ${name}`,
+  kind: 'human',
+  name,
+  detail: '',
+  busy: false,
+  canDm: true,
 })
 const members = ['Marie', 'Marie Durand', 'Scout (beta)', ...Array.from({ length: 11 }, (_, at) => `P${at}`)].map(
   person,

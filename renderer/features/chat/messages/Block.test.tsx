@@ -34,7 +34,9 @@ it('shows every message that can be drawn, whatever others have sent', () => {
       block={{ key: 1, startsDrawn: true, messages }}
       isBusy={false}
       hands={{} as MessageHands}
-      {...{ ofAgents: undefined, guide: undefined, all: undefined }}
+      ofAgents={undefined}
+      guide={undefined}
+      all={undefined}
     />,
   )
   expect(

@@ -2,8 +2,30 @@ import type { ReactionSummary } from '../../../api/card-comments.ts'
 import { text } from '../../../core/i18n.ts'
 
 export const CHAT_REACTION_EMOJI = [
-  ...['👍', '👀', '✅', '🔥', '💜', '😂', '🎉', '🚀', '🙌', '💡', '🤔', '😄'],
-  ...['😮', '🙏', '👏', '✨', '\u2764\uFE0F', '⚡', '📌', '\u{1F6E0}\uFE0F', '👎', '😢', '🧠', '🫡'],
+  '👍',
+  '👀',
+  '✅',
+  '🔥',
+  '💜',
+  '😂',
+  '🎉',
+  '🚀',
+  '🙌',
+  '💡',
+  '🤔',
+  '😄',
+  '😮',
+  '🙏',
+  '👏',
+  '✨',
+  '\u2764\uFE0F',
+  '⚡',
+  '📌',
+  '\u{1F6E0}\uFE0F',
+  '👎',
+  '😢',
+  '🧠',
+  '🫡',
 ]
 export const QUICK_REACTIONS = CHAT_REACTION_EMOJI.slice(0, 6)
 

@@ -22,8 +22,10 @@ it('counts the newest message as seen by whoever comes back to it, not by whoeve
   const box = scrolling.box.current!
   let isVisible = true
   Object.defineProperties(box, {
-    ...{ scrollHeight: { value: 2000 }, clientHeight: { value: 500 } },
-    ...{ scrollTop: { value: 1500, writable: true }, checkVisibility: { value: () => isVisible } },
+    scrollHeight: { value: 2000 },
+    clientHeight: { value: 500 },
+    scrollTop: { value: 1500, writable: true },
+    checkVisibility: { value: () => isVisible },
   })
   const countAfter = (work: () => void) => {
     onSeen.mockClear()

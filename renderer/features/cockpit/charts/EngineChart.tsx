@@ -30,9 +30,24 @@ import { chartPlugins } from './plugins.ts'
 import { hideChartTooltip } from './tooltip.ts'
 
 Chart.register(
-  ...[ArcElement, BarElement, LineElement, PointElement, CategoryScale, LinearScale, RadialLinearScale],
-  ...[BarController, BubbleController, DoughnutController, LineController, PieController, PolarAreaController],
-  ...[RadarController, ScatterController, Filler, Legend, Tooltip],
+  ArcElement,
+  BarElement,
+  LineElement,
+  PointElement,
+  CategoryScale,
+  LinearScale,
+  RadialLinearScale,
+  BarController,
+  BubbleController,
+  DoughnutController,
+  LineController,
+  PieController,
+  PolarAreaController,
+  RadarController,
+  ScatterController,
+  Filler,
+  Legend,
+  Tooltip,
 )
 
 interface Props {

@@ -69,11 +69,29 @@ export const metricSpecKey = (spec: MetricSpec) => JSON.stringify([...countedBy(
 
 export const chartSpecKey = ({ series, ...look }: ChartSpec) =>
   JSON.stringify([
-    ...[look.chartType, look.label, look.dataMode, look.palette, look.legend, look.tooltip, look.density],
-    ...[look.stacked, look.smooth, look.showGrid, look.showPoints, look.timeBucket, look.timeRange],
+    look.chartType,
+    look.label,
+    look.dataMode,
+    look.palette,
+    look.legend,
+    look.tooltip,
+    look.density,
+    look.stacked,
+    look.smooth,
+    look.showGrid,
+    look.showPoints,
+    look.timeBucket,
+    look.timeRange,
     series.map((one) => [
-      ...[one.id, one.label, ...countedBy(one)],
-      ...[one.role, one.axis, one.stack, one.color, one.colorToken, one.target],
+      one.id,
+      one.label,
+      ...countedBy(one),
+      one.role,
+      one.axis,
+      one.stack,
+      one.color,
+      one.colorToken,
+      one.target,
     ]),
   ])
 

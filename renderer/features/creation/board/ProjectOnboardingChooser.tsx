@@ -56,7 +56,13 @@ export default function ProjectOnboardingChooser({ orgSlug, wsSlug, projectId }:
   if (isManual)
     return (
       <div className="min-h-0 flex-1 overflow-y-auto">
-        <ManualBoardSetup {...{ orgSlug, wsSlug, projectId }} onDone={refresh} onBack={() => setManual(false)} />
+        <ManualBoardSetup
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          projectId={projectId}
+          onDone={refresh}
+          onBack={() => setManual(false)}
+        />
       </div>
     )
   if (!planWithAi && !addColumn)

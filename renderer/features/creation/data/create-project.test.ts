@@ -34,8 +34,16 @@ let progress: CreateProjectProgress | null
 const attempt = (cloneName = 'shop') => {
   const now = { ...form, cloneName }
   return createWorkUnit({
-    ...{ orgSlug: 'acme', wsSlug: 'studio', workspaceId: 'w', canCreateSkills: true },
-    ...{ form: now, plan: planOf(now, around), desktop, progress, askParent, tell },
+    orgSlug: 'acme',
+    wsSlug: 'studio',
+    workspaceId: 'w',
+    canCreateSkills: true,
+    form: now,
+    plan: planOf(now, around),
+    desktop,
+    progress,
+    askParent,
+    tell,
     signal: new AbortController().signal,
     createProject: (input) => createProject('acme', 'studio', input),
     onStep() {},
@@ -84,8 +92,15 @@ it('keeps the project when GitHub refuses, and says so', async () => {
 })
 
 const item = (fields: Partial<AgentConfigItemContent>): AgentConfigItemContent => ({
-  ...{ id: 'i', kind: 'skill', tool: 'claude-code', path: '.claude/skills/review/SKILL.md', name: 'Review' },
-  ...{ description: null, size: 1, content: '---\nname: Review\n---\nRead it twice.', truncated: false },
+  id: 'i',
+  kind: 'skill',
+  tool: 'claude-code',
+  path: '.claude/skills/review/SKILL.md',
+  name: 'Review',
+  description: null,
+  size: 1,
+  content: '---\nname: Review\n---\nRead it twice.',
+  truncated: false,
   ...fields,
 })
 
@@ -105,7 +120,10 @@ it('imports each file as what it is, and a skill that the workspace has already 
   ]
   const words = { folderName: 'Agents', importedFrom: () => 'From a file' }
   expect(await importAgentConfiguration('acme', 'studio', 'p', items, words)).toEqual({
-    ...{ documents: 1, skills: 1, memories: 0, failures: 1 },
+    documents: 1,
+    skills: 1,
+    memories: 0,
+    failures: 1,
   })
   const bodies = sent.filter(({ method }) => method !== 'GET').map(jsonOf)
   expect(bodies).toMatchObject([
@@ -130,16 +148,14 @@ it('gives the local repository the remote that was made although its answer got 
   const create = vi.fn(async () => ({ id: 'c', projectLinks: [LINK] }))
   answer({ body: PROJECT }, { status: 500 }, { body: { ...PROJECT, githubRepoFullName: 'acme/shop' } })
   await createWorkUnit({
-    ...{
-      orgSlug: 'acme',
-      wsSlug: 'studio',
-      workspaceId: 'w',
-      canCreateSkills: true,
-      form: blank,
-      plan,
-      askParent,
-      tell,
-    },
+    orgSlug: 'acme',
+    wsSlug: 'studio',
+    workspaceId: 'w',
+    canCreateSkills: true,
+    form: blank,
+    plan,
+    askParent,
+    tell,
     desktop: { ...desktop, repos: { ...repos, create } } as unknown as QuillonBridge,
     progress: null,
     signal: new AbortController().signal,

@@ -17,7 +17,11 @@ function Host() {
       <NotificationProvider>
         <button onClick={() => setOpen(true)}>Open</button>
         <ImportProjectModal
-          {...{ isOpen, orgSlug: 'acme', wsSlug: 'studio', written, onWrite: write }}
+          isOpen={isOpen}
+          orgSlug={'acme'}
+          wsSlug={'studio'}
+          written={written}
+          onWrite={write}
           onClose={() => setOpen(false)}
         />
       </NotificationProvider>

@@ -21,15 +21,36 @@ const HOUR = 3_600_000
 const NOW = Date.parse('2026-12-30T12:00:00Z')
 const someone = [{ id: 'ada', name: 'Ada', isAgent: false }]
 const mission = (fields: Partial<CockpitMission> = {}): CockpitMission => ({
-  ...{ id: 'm', objective: 'Sell', status: 'in_progress', statusMode: 'manual', position: 0, assignees: someone },
-  ...{ todoCount: 0, todoDoneCount: 0, pendingProposals: 0, openBlockersCount: 0, openQuestionsCount: 0 },
-  ...{ blockingIds: [], blockedByIds: [], blockingCount: 0, blockedByCount: 0, activeMissionRuns: [] },
-  ...{ createdAt: '', updatedAt: '' },
+  id: 'm',
+  objective: 'Sell',
+  status: 'in_progress',
+  statusMode: 'manual',
+  position: 0,
+  assignees: someone,
+  todoCount: 0,
+  todoDoneCount: 0,
+  pendingProposals: 0,
+  openBlockersCount: 0,
+  openQuestionsCount: 0,
+  blockingIds: [],
+  blockedByIds: [],
+  blockingCount: 0,
+  blockedByCount: 0,
+  activeMissionRuns: [],
+  createdAt: '',
+  updatedAt: '',
   ...fields,
 })
 const event = (hoursAgo: number, fields: Partial<CockpitEvent> = {}): CockpitEvent => ({
-  ...{ id: `${hoursAgo}`, eventType: 'mission_updated', actorId: 'ada', actorIsAgent: false, actorType: 'human' },
-  ...{ targetType: 'mission', targetId: 'm', summary: '', metadata: {} },
+  id: `${hoursAgo}`,
+  eventType: 'mission_updated',
+  actorId: 'ada',
+  actorIsAgent: false,
+  actorType: 'human',
+  targetType: 'mission',
+  targetId: 'm',
+  summary: '',
+  metadata: {},
   createdAt: new Date(NOW - hoursAgo * HOUR).toISOString(),
   ...fields,
 })
@@ -103,7 +124,10 @@ it('measures a sprint without days or missions', () => {
   expect(figures).toMatchObject({ time: 50, delivered: 40, isOnTime: true, blocked: 1, daysLeft: 5, isFinished: false })
   expect(figures?.firstOpen?.id).toBe('2')
   expect(sprintFigures({ currentSprint: { ...sprint, totalDays: 0 }, missions: [] })).toMatchObject({
-    ...{ time: 0, delivered: 0, daysLeft: 0, isFinished: false },
+    time: 0,
+    delivered: 0,
+    daysLeft: 0,
+    isFinished: false,
   })
 })
 

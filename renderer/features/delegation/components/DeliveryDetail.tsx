@@ -85,7 +85,13 @@ export function DeliveryDetail({
       error={decisions.outcome?.error}
       footer={
         <ReviewBar
-          {...{ delivery, place, drafts, decisions, corrections, isOlder, mayDecide }}
+          delivery={delivery}
+          place={place}
+          drafts={drafts}
+          decisions={decisions}
+          corrections={corrections}
+          isOlder={isOlder}
+          mayDecide={mayDecide}
           onOutdated={() => void refetch()}
         />
       }

@@ -98,7 +98,9 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
   }
 
   const itemOf = (kind: Item['kind'], title: string, { id, archivedAt, effectiveRole }: Partial<Document>): Item => ({
-    ...{ kind, id: id!, archivedAt },
+    kind,
+    id: id!,
+    archivedAt,
     title: title || t('documents.untitled'),
     isManaged: effectiveRole === 'manager',
   })

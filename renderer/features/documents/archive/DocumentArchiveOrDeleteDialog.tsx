@@ -18,7 +18,8 @@ export default function DocumentArchiveOrDeleteDialog({ onArchive, onDelete, ...
   return (
     <ArchiveOrDeleteModal
       {...question}
-      {...{ onArchive, onDelete }}
+      onArchive={onArchive}
+      onDelete={onDelete}
       title={t('documents.deleteDocumentTitle')}
       archiveLabel={t('common.archive')}
       deleteLabel={t('documents.deletePermanently')}

@@ -87,7 +87,9 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   })
 
   const actions = useDocumentActions({
-    ...{ orgSlug, wsSlug, library },
+    orgSlug,
+    wsSlug,
+    library,
     // A folder of a board takes what belongs to that board.
     place: folder
       ? { contextType: folder.contextType, contextId: folder.contextId, folderId: folder.id }
@@ -105,7 +107,10 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   })
   const [parentId, setParentId] = useState<string | null>()
   const folderWork = useFolders({
-    ...{ orgSlug, wsSlug, projectId, library },
+    orgSlug,
+    wsSlug,
+    projectId,
+    library,
     complain,
     onGone(gone) {
       if (location === gone.id) open.selectLocation('all')
@@ -184,7 +189,15 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
             </div>
           ) : (
             <DocumentExplorerSidebar
-              {...{ place, library, shelf, open, actions, drag, mode, brief, briefDocument }}
+              place={place}
+              library={library}
+              shelf={shelf}
+              open={open}
+              actions={actions}
+              drag={drag}
+              mode={mode}
+              brief={brief}
+              briefDocument={briefDocument}
               onMode={setMode}
               entryActions={{
                 abilities,
@@ -248,7 +261,12 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
           {isListThere && (
             <Suspense fallback={<PaneLoading rows={3} />}>
               <MainPane
-                {...{ orgSlug, wsSlug, projectId, library, shelf, open }}
+                orgSlug={orgSlug}
+                wsSlug={wsSlug}
+                projectId={projectId}
+                library={library}
+                shelf={shelf}
+                open={open}
                 onProblem={(failure) =>
                   setProblem(failure === null ? null : safeErrorMessage(failure, t('documents.reviewFailed')))
                 }
@@ -260,7 +278,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
           )}
         </section>
       )}
-      <DocumentPanels {...{ orgSlug, wsSlug, library }} />
+      <DocumentPanels orgSlug={orgSlug} wsSlug={wsSlug} library={library} />
       <NewFolderDialog
         isOpen={parentId !== undefined}
         create={(name) => folderWork.create(name, parentId ?? null)}

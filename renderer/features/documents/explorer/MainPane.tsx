@@ -40,7 +40,8 @@ export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onP
   if (location === 'archived')
     return (
       <ArchivedDocumentsList
-        {...{ orgSlug, wsSlug }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
         context={{ contextType: 'project', contextId: projectId, includeScopes: true }}
         onRestored={() => void reload()}
       />

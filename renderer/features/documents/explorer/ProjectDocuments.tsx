@@ -17,7 +17,12 @@ export default function ProjectDocuments({ orgSlug, wsSlug, projectId }: Props) 
   })
   return (
     <PanelStackProvider stack={stack} onStackChange={setStack}>
-      <DocumentsExplorer key={`${orgSlug}/${wsSlug} ${projectId}`} {...{ orgSlug, wsSlug, projectId }} />
+      <DocumentsExplorer
+        key={`${orgSlug}/${wsSlug} ${projectId}`}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        projectId={projectId}
+      />
     </PanelStackProvider>
   )
 }

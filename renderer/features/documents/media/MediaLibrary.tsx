@@ -164,7 +164,9 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
               : items.map((asset) => (
                   <MediaAssetCard
                     key={asset.id}
-                    {...{ asset, orgSlug, wsSlug }}
+                    asset={asset}
+                    orgSlug={orgSlug}
+                    wsSlug={wsSlug}
                     copied={copiedId === asset.id}
                     onPreview={() => setPreviewed(asset)}
                     onInsert={onInsert && (() => onInsert(asset))}
@@ -190,7 +192,7 @@ export default function MediaLibrary({ compact = false, onInsert, ...place }: Pr
           )}
         </ScrollArea>
       )}
-      <MediaPreview asset={previewed} {...{ orgSlug, wsSlug }} onClose={() => setPreviewed(null)} />
+      <MediaPreview asset={previewed} orgSlug={orgSlug} wsSlug={wsSlug} onClose={() => setPreviewed(null)} />
       <ConfirmDialog
         isOpen={doomed !== null}
         danger

@@ -110,7 +110,10 @@ export default function MeetingDesk({ project, isOpen }: Props) {
         />
       )}
       <MeetingRecorderModal
-        {...{ project, isOpen, recording, state }}
+        project={project}
+        isOpen={isOpen}
+        recording={recording}
+        state={state}
         onHide={hide}
         onDiscard={() => setDiscarding({})}
       />

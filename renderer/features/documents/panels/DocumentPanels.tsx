@@ -44,7 +44,9 @@ export function DocumentPanels({ library, orgSlug, wsSlug }: Props) {
       resolveTitle={({ type }) => t(TITLES[type] ?? 'docProperties.title')}
       renderContent={({ type, id }) => {
         if (type === 'document-linked-cards')
-          return <LinkedCardsPanel key={id} documentId={id.slice(0, -LINKED.length)} {...{ orgSlug, wsSlug }} />
+          return (
+            <LinkedCardsPanel key={id} documentId={id.slice(0, -LINKED.length)} orgSlug={orgSlug} wsSlug={wsSlug} />
+          )
         const folder = type === 'folder-properties' && folders.find((known) => known.id === id)
         if (folder) return <FolderPropertiesPanel key={id} folder={folder} {...at} />
         const document = type === 'document-properties' && documents.find((known) => known.id === id)

@@ -23,7 +23,13 @@ function useVisibleDocument(document: Document) {
   const { id, title, contextType, projectId, scopeId, folderId, docType, reviewStatus, updatedAt } = document
   const show = useEffectEvent(() =>
     chat?.setVisibleDocument({
-      ...{ id, contextType, projectId, scopeId, docType, reviewStatus, updatedAt },
+      id,
+      contextType,
+      projectId,
+      scopeId,
+      docType,
+      reviewStatus,
+      updatedAt,
       title: title || t('documents.untitled'),
       folderId: folderId ?? null,
     }),
@@ -39,7 +45,11 @@ export default function DocumentReader({ document, library, orgSlug, wsSlug, pro
   const { summarize } = useDocumentAbilities()
   const { documents, folders, merge } = library
   const mentions = useReferenceMentionData({
-    ...{ orgSlug, wsSlug, mode: 'global', documents, folders },
+    orgSlug,
+    wsSlug,
+    mode: 'global',
+    documents,
+    folders,
     orgSnapshot: { currentOrg, currentWorkspace },
   })
   useVisibleDocument(document)

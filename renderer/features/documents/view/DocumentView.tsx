@@ -143,7 +143,9 @@ function OpenDocument(props: DocumentViewProps) {
         meeting={
           document.docType === 'meeting' && (
             <MeetingDocumentActions
-              {...{ orgSlug, wsSlug, canEdit }}
+              orgSlug={orgSlug}
+              wsSlug={wsSlug}
+              canEdit={canEdit}
               documentId={document.id}
               onChangeStart={writing.hold}
               onChangeEnd={writing.release}
@@ -207,7 +209,14 @@ function OpenDocument(props: DocumentViewProps) {
             </Callout>
           )}
           {source.data && (
-            <SourceFile {...{ document, orgSlug, wsSlug, canEdit, onDocumentUpdated }} source={source.data} />
+            <SourceFile
+              document={document}
+              orgSlug={orgSlug}
+              wsSlug={wsSlug}
+              canEdit={canEdit}
+              onDocumentUpdated={onDocumentUpdated}
+              source={source.data}
+            />
           )}
           {(!showsFile || (document.content && !(source.data && shownAs(source.data)))) && text}
         </div>
@@ -215,7 +224,8 @@ function OpenDocument(props: DocumentViewProps) {
       {isEditing && (
         <Suspense>
           <MediaInsertModal
-            {...{ orgSlug, wsSlug }}
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
             projectId={mediaProjectId}
             open={isChoosingImage}
             onClose={() => setChoosingImage(false)}

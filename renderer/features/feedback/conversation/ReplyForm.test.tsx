@@ -14,7 +14,11 @@ function Form({ conversation }: { conversation: Conversation }) {
   const follows = useRef(true)
   return (
     <ReplyForm
-      {...{ id: 'a', admin: true, conversation, writing, field }}
+      id={'a'}
+      admin={true}
+      conversation={conversation}
+      writing={writing}
+      field={field}
       onWriting={setWriting}
       followsRef={follows}
     />

@@ -35,7 +35,8 @@ ${F}
 > ${say('No address is ever lost.', 'Aucune adresse ne se perd.')}`
 
 const people = ['Ada Byron', 'Grace Hopper', 'Alan Turing'].map((name) => ({
-  ...{ id: name.slice(0, 3).toLowerCase(), name },
+  id: name.slice(0, 3).toLowerCase(),
+  name,
   email: `${name.split(' ')[0]!.toLowerCase()}@acme.test`,
 }))
 const data: MentionData = {
@@ -46,8 +47,11 @@ const data: MentionData = {
   ],
   scopes: [{ id: 's1', name: 'Release 2', projectName: 'Customer portal', projectId: 'portal' }],
   tasks: Array.from({ length: 14 }, (_, at) => ({
-    ...{ id: `c${at}`, number: at + 1, title: at % 2 ? 'Address form' : 'Message by mail' },
-    ...{ projectName: 'Customer portal', projectId: 'portal' },
+    id: `c${at}`,
+    number: at + 1,
+    title: at % 2 ? 'Address form' : 'Message by mail',
+    projectName: 'Customer portal',
+    projectId: 'portal',
   })),
   folders: [{ id: 'f1', name: 'Research', projectId: 'portal', locationLabel: 'Project · Customer portal' }],
   documents: [{ id: 'd1', title: 'Interviews', folderId: 'f1', projectId: 'portal', locationLabel: 'Research' }],

@@ -54,7 +54,9 @@ export function DocumentList({ documents, place, currentId, opensOnTheWay, abili
   }
 
   const tools = {
-    ...{ abilities, onOpen, onDelete },
+    abilities,
+    onOpen,
+    onDelete,
     isApproving: actions.isApproving,
     onApprove: (document: Document) => void actions.approve(document),
     onArchive: (document: Document) => void actions.archive(document),

@@ -111,7 +111,7 @@ export function Library(place: Props) {
   let content
   if (isArchiveShown)
     content = <ArchivedDocumentsList orgSlug={orgSlug} wsSlug={wsSlug} onRestored={() => void library.reload()} />
-  else if (current) content = <Reader document={current} {...{ library, ...place }} />
+  else if (current) content = <Reader document={current} library={library} {...place} />
   else if (isLoading) content = <PaneLoading rows={3} />
   else if (error && !documents.length) content = <PaneFailed description={error} onRetry={library.reload} />
   else content = nothing

@@ -114,7 +114,10 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     return { text: contentOf(answer), revision: answer.revision }
   }
   const copy = createWorkingCopy(storedOf(draft), {
-    ...{ print, meaningOf, pause: SAVE_DELAY, keep: keptDraft(id) },
+    print,
+    meaningOf,
+    pause: SAVE_DELAY,
+    keep: keptDraft(id),
     read: async () => storedOf(await getMailDraft(...at)),
     async write(content, { revision }) {
       const answer = await saveMailDraft(...at, { revision, ...content })

@@ -46,8 +46,16 @@ vi.mock('../../cards/public.ts', () => ({
 }))
 
 const item = (id: string): CardAttention => ({
-  ...{ id, kind: 'question', title: id, details: '', proposedAnswers: [], status: 'open', resolutionText: null },
-  ...{ lastMissionRunId: 'run', originMissionRunId: null, createdAt: '' },
+  id,
+  kind: 'question',
+  title: id,
+  details: '',
+  proposedAnswers: [],
+  status: 'open',
+  resolutionText: null,
+  lastMissionRunId: 'run',
+  originMissionRunId: null,
+  createdAt: '',
 })
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={new QueryClient()}>

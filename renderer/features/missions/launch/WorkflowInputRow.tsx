@@ -172,7 +172,10 @@ export function WorkflowInputRow({ input, value, preview, issue, isReadOnly, cou
       </div>
       {description && <p className="text-xs leading-4 text-muted">{description}</p>}
       <Control
-        {...{ input, value, preview, isReadOnly }}
+        input={input}
+        value={value}
+        preview={preview}
+        isReadOnly={isReadOnly}
         {...(countsAtOnce && { countsAtOnce })}
         onPick={(next) => pick(next)}
       />

@@ -73,7 +73,15 @@ export function makeReportSection(title: string, body: string, isPreamble = fals
 
 const EMPTY_REPORT_ANSWERS = new Set([
   ...['aucun', 'aucune', 'aucuns', 'none', 'rien', 'nothing', 'no'].flatMap((word) => [word, `${word}.`]),
-  ...['n/a', 'n.a', 'n.a.', 'nil', '0', '-', '—', '–', '.'],
+  'n/a',
+  'n.a',
+  'n.a.',
+  'nil',
+  '0',
+  '-',
+  '—',
+  '–',
+  '.',
 ])
 const LINE_LENGTH = 88
 

@@ -35,7 +35,14 @@ export function useGeneration(flow: CardStructureFlow, onProposal: () => void) {
     setError(null)
     setStep(0)
     registerTask({
-      ...{ id, type: 'structure', status: 'running', progress: 0, eventIndex: 0, entityId: card.id, orgSlug, wsSlug },
+      id,
+      type: 'structure',
+      status: 'running',
+      progress: 0,
+      eventIndex: 0,
+      entityId: card.id,
+      orgSlug,
+      wsSlug,
       label: `${text('cardModal.structureTitle')}: ${(card.title ?? '').slice(0, LABEL_LENGTH)}`,
       subjectTitle: card.title,
     })
@@ -58,7 +65,10 @@ export function useGeneration(flow: CardStructureFlow, onProposal: () => void) {
     }
     const { context, documentSelection, refinementRounds, currentReadiness } = structure
     const body = {
-      ...{ context, documentSelection, refinementRounds, currentReadiness },
+      context,
+      documentSelection,
+      refinementRounds,
+      currentReadiness,
       ...(feedback && { feedback }),
       ...(previousProposal && { previousProposal }),
     }

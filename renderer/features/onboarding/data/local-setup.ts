@@ -115,7 +115,10 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     const { hosts } = activation.desktop
     const isKnown = projects.some(({ id }) => id === projectId)
     change({
-      ...{ activation, projects, repositories, readAt: Date.now() },
+      activation,
+      projects,
+      repositories,
+      readAt: Date.now(),
       hostId: hosts.some(({ id }) => id === hostId) ? hostId : (hosts[0]?.id ?? ''),
       projectId: isKnown ? projectId : activation.pendingBrief?.projectId || (projects[0]?.id ?? ''),
     })

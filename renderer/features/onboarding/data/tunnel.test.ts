@@ -30,7 +30,10 @@ it.each([
 ])('sets a workspace up once, also when it is tried again because $case', async ({ setupCompleted, calls }) => {
   vi.mocked(places.getWorkspace).mockResolvedValue({ setupCompleted } as places.Workspace)
   vi.mocked(setup.applySetupWizard).mockResolvedValue({
-    ...{ results: [], setup: { status: 'completed' }, audit: AUDIT, boardDraft: null },
+    results: [],
+    setup: { status: 'completed' },
+    audit: AUDIT,
+    boardDraft: null,
   })
   const tunnel = createTunnel({ orgSlug: 'acme', wsSlug: 'default' }, () => around)
   await tunnel.load()

@@ -80,7 +80,10 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       const answers = { ...defaultAnswers(questions), ...stored?.answers }
       change({
         ...FIRST_STATE,
-        ...{ audit, questions, answers, language },
+        audit,
+        questions,
+        answers,
+        language,
         isCustomized: stored?.customizeSetup === true,
         // They decided this too when they were given.
         optimization: stored?.answers['business_domain'] ? deriveOptimization(answers) : FIRST_STATE.optimization,
@@ -229,7 +232,12 @@ export function createTunnel(place: Place, around: () => Surroundings) {
       isLeft = true
       drafts.drop()
     },
-    ...{ load, finishOnboarding, switchSetupLanguage, next, back, skip },
+    load,
+    finishOnboarding,
+    switchSetupLanguage,
+    next,
+    back,
+    skip,
     customize: () => change({ isCustomized: true }),
     /** On the error screen. */
     retry() {

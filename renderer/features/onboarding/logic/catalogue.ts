@@ -45,7 +45,10 @@ export interface OnboardingSlide {
 }
 
 const slide = (step: OnboardingStep, label: Label, requiresDraft = false, key: string = step): OnboardingSlide => ({
-  ...{ key, step, label, requiresDraft },
+  key,
+  step,
+  label,
+  requiresDraft,
   impactKey: label,
 })
 

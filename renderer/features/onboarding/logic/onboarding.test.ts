@@ -9,10 +9,18 @@ import { answerSelectedIds, defaultAnswers, visibleOptions } from './options.ts'
 import { buildOnboardingSlides } from './slides.ts'
 
 const option = (id: string, metadata: Record<string, unknown> = {}, recommended = false): SetupWizardOption => ({
-  ...{ id, value: id, label: id, recommended, metadata },
+  id,
+  value: id,
+  label: id,
+  recommended,
+  metadata,
 })
 const question = (id: string, ...options: SetupWizardOption[]): SetupWizardQuestion => ({
-  ...{ id, question: id, options, selectionMode: 'single', allowCustom: false },
+  id,
+  question: id,
+  options,
+  selectionMode: 'single',
+  allowCustom: false,
 })
 const DOMAIN = question('business_domain', option('legal'), option('finance'), option('tech'), option('other'))
 const WORK = question('work_intake', option('cards', {}, true), option('issues', { impliedSourceIds: ['github'] }))
@@ -102,7 +110,11 @@ it('has three slides, or up to eleven for who wants to decide more', () => {
 
 it('sends assistants without blanks, repetitions and unknown skills', () => {
   const blueprint: AgentBlueprint = {
-    ...{ templateId: 'developer', enabled: true, name: ' ', description: ' Codes ', autonomyMode: 'approval' },
+    templateId: 'developer',
+    enabled: true,
+    name: ' ',
+    description: ' Codes ',
+    autonomyMode: 'approval',
     configurationMode: 'simple',
     skillSlugs: ['clean-code', 'juggling', 'clean-code', ' risk-review '],
     rules: ['Be  kind.', 'Be kind.', ' ', 'x'.repeat(300)],

@@ -12,13 +12,32 @@ import { EMPTY_ORCHESTRATION_SELECTION, keepInStep, lockProblem, withTeam } from
 import { layOut } from './work.ts'
 
 const card = (cardId: string, fields: Partial<OrchestrationRunCard> = {}): OrchestrationRunCard => ({
-  ...{ cardId, title: cardId, stage: 'pending', isBlocked: false, assignmentLocked: false, humanMilestone: false },
-  ...{ humanMilestoneApproved: false, blockers: [], acceptanceCriteria: [], ...fields },
+  cardId,
+  title: cardId,
+  stage: 'pending',
+  isBlocked: false,
+  assignmentLocked: false,
+  humanMilestone: false,
+  humanMilestoneApproved: false,
+  blockers: [],
+  acceptanceCriteria: [],
+  ...fields,
 })
 const run = (fields: Partial<OrchestrationRun> = {}): OrchestrationRun => ({
-  ...{ id: 'r', projectId: 'p', revision: 1, createdAt: '2026-01-01', status: 'running', objective: '' },
-  ...{ acceptanceCriteria: [], concurrency: 1, orchestratorUserId: 'pilot', teamUserIds: [], cards: [] },
-  ...{ questions: [], events: [], ...fields },
+  id: 'r',
+  projectId: 'p',
+  revision: 1,
+  createdAt: '2026-01-01',
+  status: 'running',
+  objective: '',
+  acceptanceCriteria: [],
+  concurrency: 1,
+  orchestratorUserId: 'pilot',
+  teamUserIds: [],
+  cards: [],
+  questions: [],
+  events: [],
+  ...fields,
 })
 
 describe('the work of a run', () => {
@@ -47,11 +66,17 @@ describe('the work of a run', () => {
 
   it('puts first what this person can do, and nothing when the run is over', () => {
     expect(shown({ canManage: true, canContribute: true })).toEqual({
-      ...{ duties: 'mine milestone', activeWork: 'agent', reviewWork: 'approved', nextWork: 'mine-blocked later' },
-      ...{ acceptedWork: 'done', acceptedCount: 1 },
+      duties: 'mine milestone',
+      activeWork: 'agent',
+      reviewWork: 'approved',
+      nextWork: 'mine-blocked later',
+      acceptedWork: 'done',
+      acceptedCount: 1,
     })
     expect(shown({ canManage: false, canContribute: false })).toMatchObject({
-      ...{ duties: '', activeWork: 'mine agent', reviewWork: 'milestone approved' },
+      duties: '',
+      activeWork: 'mine agent',
+      reviewWork: 'milestone approved',
     })
     expect(shown({ canManage: true, canContribute: true }, 'cancelled').duties).toBe('')
   })
@@ -59,7 +84,12 @@ describe('the work of a run', () => {
 
 describe('the choices for a run', () => {
   const member = (userId: string, fields: Partial<OrchestrationTeamMember> = {}): OrchestrationTeamMember => ({
-    ...{ userId, name: userId, isAgent: false, available: true, skills: [], ...fields },
+    userId,
+    name: userId,
+    isAgent: false,
+    available: true,
+    skills: [],
+    ...fields,
   })
   const preparation: OrchestrationPreparation = {
     team: [

@@ -85,7 +85,15 @@ export function GovernanceSection({ preparation, selection, removedLocks, isDisa
       <Fold title={t('orchestration.governance')} state={isOpen ? undefined : summary} onToggle={setOpen}>
         <p className="mb-2 text-xs leading-4.5 text-muted">{t('orchestration.governanceDescription')}</p>
         <LongList items={preparation.cards} rowHeight={52}>
-          {(card) => <OrchestrationGovernanceRow {...{ card, names, selection, isDisabled, onChange }} />}
+          {(card) => (
+            <OrchestrationGovernanceRow
+              card={card}
+              names={names}
+              selection={selection}
+              isDisabled={isDisabled}
+              onChange={onChange}
+            />
+          )}
         </LongList>
       </Fold>
       {removedLocks > 0 && (

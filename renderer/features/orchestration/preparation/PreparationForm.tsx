@@ -157,7 +157,9 @@ export function PreparationForm({ location, preparation, basis, isDisabled, act,
         ids={{ pilot: idOf('pilot'), concurrency: idOf('concurrency') }}
         pilotId={selection.pilot}
         limit={maxConcurrency}
-        {...{ team, concurrency, isDisabled }}
+        team={team}
+        concurrency={concurrency}
+        isDisabled={isDisabled}
         pilotError={errorOf('pilot').error}
         concurrencyError={errorOf('concurrency').error}
         onPilot={(pilot) => {
@@ -169,11 +171,19 @@ export function PreparationForm({ location, preparation, basis, isDisabled, act,
           setConcurrency(typed)
         }}
       />
-      <MembersSection {...{ team, selection, isDisabled }} onChange={(members) => changeTeam({ team: members })} />
+      <MembersSection
+        team={team}
+        selection={selection}
+        isDisabled={isDisabled}
+        onChange={(members) => changeTeam({ team: members })}
+      />
       {cards.length > 0 && (
         <div className="@3xl:col-span-2">
           <GovernanceSection
-            {...{ preparation, selection, removedLocks, isDisabled }}
+            preparation={preparation}
+            selection={selection}
+            removedLocks={removedLocks}
+            isDisabled={isDisabled}
             onChange={(rules) => setSelection({ ...selection, ...rules })}
           />
         </div>

@@ -21,9 +21,20 @@ export interface Quality {
 }
 
 const QUALITY: Quality = {
-  ...{ frontAlpha: 0.95, backAlpha: 0.7, darken: 0.66 },
-  ...{ contour: true, creases: true, grid: true, gridAlpha: 0.3, spec: false, wave: true, heartThrough: true },
-  ...{ fillFloorPx: 1, edgeFloorPx: 1.1, scale: 0, debugDepth: false },
+  frontAlpha: 0.95,
+  backAlpha: 0.7,
+  darken: 0.66,
+  contour: true,
+  creases: true,
+  grid: true,
+  gridAlpha: 0.3,
+  spec: false,
+  wave: true,
+  heartThrough: true,
+  fillFloorPx: 1,
+  edgeFloorPx: 1.1,
+  scale: 0,
+  debugDepth: false,
 }
 
 export const CYAN_LIGHT = unit([-4.5, -1.2, -3.2])

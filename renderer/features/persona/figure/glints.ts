@@ -18,7 +18,11 @@ export class Glints {
   private readonly figure: Figure
   private counter = 0
   private readonly glints: Glint[] = Array.from({ length: MOST }, () => ({
-    ...{ edge: -1, t: 1, fade: 0, speed: 0.16 + 0.26 * random(), size: 2.2 + 4.2 * random() },
+    edge: -1,
+    t: 1,
+    fade: 0,
+    speed: 0.16 + 0.26 * random(),
+    size: 2.2 + 4.2 * random(),
     phase: 2 * PI * random(),
   }))
 

@@ -29,9 +29,15 @@ export function about([x, y, z]: Vec, a: number): Matrix {
   const [c, s] = [cos(a), sin(a)]
   const k = 1 - c
   return [
-    ...[k * x * x + c, k * x * y - s * z, k * x * z + s * y],
-    ...[k * x * y + s * z, k * y * y + c, k * y * z - s * x],
-    ...[k * x * z - s * y, k * y * z + s * x, k * z * z + c],
+    k * x * x + c,
+    k * x * y - s * z,
+    k * x * z + s * y,
+    k * x * y + s * z,
+    k * y * y + c,
+    k * y * z - s * x,
+    k * x * z - s * y,
+    k * y * z + s * x,
+    k * z * z + c,
   ] as unknown as Matrix
 }
 
@@ -39,9 +45,15 @@ export function product(a: Matrix, b: Matrix): Matrix {
   const cell = (row: 0 | 3 | 6, column: 0 | 1 | 2) =>
     a[row] * b[column] + a[(row + 1) as 1] * b[(column + 3) as 3] + a[(row + 2) as 2] * b[(column + 6) as 6]
   return [
-    ...[cell(0, 0), cell(0, 1), cell(0, 2)],
-    ...[cell(3, 0), cell(3, 1), cell(3, 2)],
-    ...[cell(6, 0), cell(6, 1), cell(6, 2)],
+    cell(0, 0),
+    cell(0, 1),
+    cell(0, 2),
+    cell(3, 0),
+    cell(3, 1),
+    cell(3, 2),
+    cell(6, 0),
+    cell(6, 1),
+    cell(6, 2),
   ] as unknown as Matrix
 }
 export const scaled = (m: Matrix, by: number) => m.map((value) => value * by) as unknown as Matrix

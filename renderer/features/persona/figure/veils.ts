@@ -158,13 +158,11 @@ export class Veils {
     for (let step = 1; step <= count; step++) {
       const share = step / count
       veil.motes.unshift({
-        ...{
-          x: between(lastX, beforeX * momentum, mx, share),
-          y: between(lastY, beforeY * momentum, my, share),
-          age: 0,
-          life: 4.2 * veil.trail,
-          rest: veil.travel / count,
-        },
+        x: between(lastX, beforeX * momentum, mx, share),
+        y: between(lastY, beforeY * momentum, my, share),
+        age: 0,
+        life: 4.2 * veil.trail,
+        rest: veil.travel / count,
         // None goes on in her direction: when she slows down it would overtake the next, and the veil lie over itself.
         vx: ox * push,
         vy: oy * push,

@@ -89,13 +89,16 @@ function happy(f: number, beats: number): Move {
     return {
       arms: each((arm) => 0.38 + 0.22 * sin(2 * f + 1.6 * arm)),
       armFold: each((arm) => 0.26 * sin(2 * f + opposite(arm))),
-      ...{ roll: 0.3 * s, yaw: 0.1 * s, closeness: 0.05 * abs(s) },
+      roll: 0.3 * s,
+      yaw: 0.1 * s,
+      closeness: 0.05 * abs(s),
     }
   return {
     arms: each((arm) => 0.3 + 0.55 * sin(f + opposite(arm))),
     armSpin: each((arm) => 0.18 * sin(f + 0.6 * arm)),
     trails: each((arm) => 1.2 + 0.32 * sin(f + opposite(arm))),
-    ...{ roll: 0.18 * s, closeness: 0.07 + 0.12 * abs(s) },
+    roll: 0.18 * s,
+    closeness: 0.07 + 0.12 * abs(s),
   }
 }
 
@@ -105,7 +108,9 @@ function playful(f: number): Move {
     arms: [0.42 + 0.5 * w, 0.1 - 0.42 * w, 0.34 + 0.4 * sin(4.1 * f + 2.2), -0.06 - 0.3 * w],
     armSpin: [0.36 * w, 0, -0.28 * w, 0],
     trails: [1.25 + 0.35 * w, 0.7, 1.1 - 0.25 * w, 0.65],
-    ...{ roll: 0.3 * sin(2.3 * f), yaw: 0.22 * sin(1.9 * f + 0.7), closeness: 0.06 + 0.06 * abs(w) },
+    roll: 0.3 * sin(2.3 * f),
+    yaw: 0.22 * sin(1.9 * f + 0.7),
+    closeness: 0.06 + 0.06 * abs(w),
   }
 }
 
@@ -119,7 +124,9 @@ function sleepy(f: number, beats: number): Move {
     armLift: each((arm) => -0.5 + 0.12 * s + 0.03 * sin(0.5 * f + 1.3 * arm)),
     armFold: each((arm) => 0.1 * sign(arm)),
     trails: all(0.3 + 0.14 * s),
-    ...{ pitch: 0.24 - 0.06 * s, roll: -0.2 + 0.06 * sin(0.5 * f), closeness: -0.07 + 0.04 * s },
+    pitch: 0.24 - 0.06 * s,
+    roll: -0.2 + 0.06 * sin(0.5 * f),
+    closeness: -0.07 + 0.04 * s,
   }
 }
 
@@ -129,7 +136,8 @@ function thinking(f: number, beats: number): Move {
   return {
     arms: turns.map(({ out }) => 0.9 * out),
     armSpin: turns.map(({ spin }) => spin),
-    ...{ heart: 0.35 + 0.3 * max(0, sin(f)), pitch: -0.06 },
+    heart: 0.35 + 0.3 * max(0, sin(f)),
+    pitch: -0.06,
   }
 }
 
@@ -137,8 +145,11 @@ function worried(f: number): Move {
   const [g, d] = [tanh(3 * sin(0.5 * f)), 0.08 * abs(sin(0.5 * f))]
   return {
     arms: each((arm) => -0.12 - d + 0.03 * sin(2 * f + 2.1 * arm)),
-    ...{ heart: 0.18 + 0.05 * sin(6.3 * f) + 0.03 * sin(9.1 * f), shimmer: 0.55 },
-    ...{ yaw: 0.24 * g, pitch: 0.08, roll: 0.06 * g },
+    heart: 0.18 + 0.05 * sin(6.3 * f) + 0.03 * sin(9.1 * f),
+    shimmer: 0.55,
+    yaw: 0.24 * g,
+    pitch: 0.08,
+    roll: 0.06 * g,
   }
 }
 
@@ -147,7 +158,9 @@ const MOVES: Record<MoodId, (f: number, beats: number) => Move> = {
   curious: (f) => ({
     arms: [0.62 + 0.07 * sin(f), -0.14, -0.18, -0.1],
     armSpin: [0.22 + 0.05 * sin(f), 0, 0, 0],
-    ...{ roll: 0.34, pitch: 0.16, closeness: 0.08 },
+    roll: 0.34,
+    pitch: 0.16,
+    closeness: 0.08,
   }),
   happy,
   thinking,
@@ -166,20 +179,25 @@ const MOVES: Record<MoodId, (f: number, beats: number) => Move> = {
     arms: [0.95 + 0.16 * sin(3 * f), 0.06, -0.05, 0.02],
     armSpin: [0.55 * sin(3 * f), 0, 0, 0],
     trails: [1.55, 0.6, 0.6, 0.6],
-    ...{ roll: 0.14 * sin(3 * f) + 0.08, closeness: 0.07 },
+    roll: 0.14 * sin(3 * f) + 0.08,
+    closeness: 0.07,
   }),
   playful,
   listening: (f) => ({
     arms: [-0.1, -0.12, -0.06, -0.08].map((arm) => arm + 0.03 * sin(f)),
     trails: all(0.45),
-    ...{ pitch: 0.3, roll: 0.1, closeness: 0.05 },
+    pitch: 0.3,
+    roll: 0.1,
+    closeness: 0.05,
   }),
   sleepy,
   surprised: (f) => ({
     arms: all(1.05 + 0.03 * sin(6 * f)),
     armSpin: each((arm) => 0.3 * sign(arm)),
     trails: all(0.7),
-    ...{ pitch: -0.1, depth: -0.35, closeness: -0.04 },
+    pitch: -0.1,
+    depth: -0.35,
+    closeness: -0.04,
   }),
   focused(f) {
     const e = 0.05 * sin(4 * f)
@@ -188,7 +206,9 @@ const MOVES: Record<MoodId, (f: number, beats: number) => Move> = {
   },
   amazed: (f) => ({
     arms: each((arm) => 0.24 + 0.06 * sin(f) * (1 + 0.15 * arm)),
-    ...{ pitch: -0.26, closeness: 0.04 * max(0, sin(0.5 * f)), shimmer: 0.3 },
+    pitch: -0.26,
+    closeness: 0.04 * max(0, sin(0.5 * f)),
+    shimmer: 0.3,
   }),
   impatient(f) {
     const [s, tap] = [sin(f), max(0, sin(3 * f)) ** 6]

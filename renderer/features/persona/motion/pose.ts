@@ -41,11 +41,28 @@ const four = (value: number) => [value, value, value, value]
 
 export const resetFairyPose = (pose: FairyPose): FairyPose =>
   Object.assign(pose, {
-    ...{ closeness: 1, spread: 0, spin: 0, depth: 0 },
-    ...{ derriere: false, occultee: false, surPanneau: false, figure: false, decoupe: null },
-    ...{ trails: four(1), arms: four(0), armSpin: four(0), armLift: four(0), armFold: four(0) },
-    ...{ heart: 0, shimmer: 0, roll: 0, pitch: 0, yaw: 0 },
-    ...{ mood: 'calm', acting: false, still: false },
+    closeness: 1,
+    spread: 0,
+    spin: 0,
+    depth: 0,
+    derriere: false,
+    occultee: false,
+    surPanneau: false,
+    figure: false,
+    decoupe: null,
+    trails: four(1),
+    arms: four(0),
+    armSpin: four(0),
+    armLift: four(0),
+    armFold: four(0),
+    heart: 0,
+    shimmer: 0,
+    roll: 0,
+    pitch: 0,
+    yaw: 0,
+    mood: 'calm',
+    acting: false,
+    still: false,
   })
 
 export const createFairyPose = () => resetFairyPose({} as FairyPose)

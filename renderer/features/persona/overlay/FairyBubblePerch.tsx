@@ -79,7 +79,14 @@ export function FairyBubblePerch({ anchor, isAsked, onShown, onOpen, onLeave, ..
   }, [isLeaving, onLeave])
 
   return createPortal(
-    <FairySpeechBubble {...saying} {...{ width, isOpen, isLeaving }} onPress={onOpen} onHold={setHeld} />,
+    <FairySpeechBubble
+      {...saying}
+      width={width}
+      isOpen={isOpen}
+      isLeaving={isLeaving}
+      onPress={onOpen}
+      onHold={setHeld}
+    />,
     host,
   )
 }

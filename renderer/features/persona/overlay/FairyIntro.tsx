@@ -67,7 +67,9 @@ export function FairyIntro({ z }: { z: number }) {
     let frame = 0
     // The one beside a dialog stands last in the page.
     const begin = (words?: Saying) => ({
-      ...{ id: ++count.current, screen: currentPellScreen()?.id, ...(words && { words }) },
+      id: ++count.current,
+      screen: currentPellScreen()?.id,
+      ...(words && { words }),
       anchor: [...document.querySelectorAll('[data-pell-bulle]')].at(-1),
     })
     const greet = () => {

@@ -197,7 +197,8 @@ export function FairyPanelAura({ i, q, etatId, chemin = petalPath(i), boite = SQ
   const around = { filterUnits: 'userSpaceOnUse', x: -100, y: -100, width: width + 200, height: height + 200 } as const
   return (
     <svg
-      {...{ width, height }}
+      width={width}
+      height={height}
       viewBox={`0 0 ${width} ${height}`}
       data-etat={etatId}
       aria-hidden
@@ -252,7 +253,8 @@ export function FairyPanelThread({ i, q, etatId, chemin = petalPath(i), boite = 
     ))
   return (
     <svg
-      {...{ width, height }}
+      width={width}
+      height={height}
       viewBox={`0 0 ${width} ${height}`}
       data-etat={etatId}
       aria-hidden

@@ -2,9 +2,24 @@ type Field = HTMLInputElement | HTMLTextAreaElement
 
 /** What decides where a letter stands. */
 const COPIED = [
-  ...['font-family', 'font-size', 'font-weight', 'font-style', 'letter-spacing', 'line-height', 'text-transform'],
-  ...['text-indent', 'word-spacing', 'padding-top', 'padding-right', 'padding-bottom', 'padding-left'],
-  ...['border-top-width', 'border-right-width', 'border-bottom-width', 'border-left-width', 'box-sizing'],
+  'font-family',
+  'font-size',
+  'font-weight',
+  'font-style',
+  'letter-spacing',
+  'line-height',
+  'text-transform',
+  'text-indent',
+  'word-spacing',
+  'padding-top',
+  'padding-right',
+  'padding-bottom',
+  'padding-left',
+  'border-top-width',
+  'border-right-width',
+  'border-bottom-width',
+  'border-left-width',
+  'box-sizing',
 ]
 
 let measured: { field: Field; width: number; value: string; x: number; y: number } | undefined
@@ -15,13 +30,15 @@ function measureEnd(field: Field) {
   const style = getComputedStyle(field)
   mirror.setAttribute('aria-hidden', 'true')
   Object.assign(mirror.style, {
-    ...{ position: 'fixed', left: '0', top: '0', visibility: 'hidden', pointerEvents: 'none' },
-    ...{
-      whiteSpace: 'pre-wrap',
-      overflowWrap: 'break-word',
-      border: 'solid transparent',
-      width: `${field.offsetWidth}px`,
-    },
+    position: 'fixed',
+    left: '0',
+    top: '0',
+    visibility: 'hidden',
+    pointerEvents: 'none',
+    whiteSpace: 'pre-wrap',
+    overflowWrap: 'break-word',
+    border: 'solid transparent',
+    width: `${field.offsetWidth}px`,
   })
   for (const name of COPIED) mirror.style.setProperty(name, style.getPropertyValue(name))
   marker.textContent = '\u200B'

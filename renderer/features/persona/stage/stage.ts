@@ -71,7 +71,11 @@ export function createFairyStage(
     const couche = peintre.avantUtilise || !canvasAvant ? 'avant' : 'arriere'
     const isHidden = [pose.decoupe ?? []].flat().some(isNear)
     Object.assign(fairyPlace, {
-      ...{ cadence: peintre.cadence, scale: peintre.lastScale, rot: peintre.lastRot, ...target, couche },
+      cadence: peintre.cadence,
+      scale: peintre.lastScale,
+      rot: peintre.lastRot,
+      ...target,
+      couche,
       interactive: couche === 'avant' && !isHidden && !pose.figure,
     })
     if (peintre.avantUtilise !== wasFront) onCoucheChange?.((wasFront = peintre.avantUtilise))

@@ -1,8 +1,16 @@
 import { emitPellEvent } from '../../../core/persona.ts'
 
 const ABLATIONS = [
-  ...['nobg', 'nofairy', 'nomask', 'nohero', 'nocssanim'],
-  ...['noblur', 'noheroanim', 'nobloom', 'noshadow', 'notransmission'],
+  'nobg',
+  'nofairy',
+  'nomask',
+  'nohero',
+  'nocssanim',
+  'noblur',
+  'noheroanim',
+  'nobloom',
+  'noshadow',
+  'notransmission',
 ]
 
 let ablated: ReadonlySet<string> | undefined

@@ -30,7 +30,10 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
   const bound = (typeof linkedId === 'string' && linkedId.trim()) || null
   const canEdit = can(bound && !isCreating ? 'pipeline.update' : 'pipeline.create')
   const { phase, retry, answer } = usePipelineEditing({
-    ...{ orgSlug, wsSlug, scopeId, canEdit },
+    orgSlug,
+    wsSlug,
+    scopeId,
+    canEdit,
     target: isCreating ? 'new' : bound,
     blank: {
       ...BLANK,
@@ -69,7 +72,10 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
 
   const choice = updateView && (
     <ChoosePipeline
-      {...{ orgSlug, wsSlug, projectId, scopeId }}
+      orgSlug={orgSlug}
+      wsSlug={wsSlug}
+      projectId={projectId}
+      scopeId={scopeId}
       onCreate={can('pipeline.create') ? () => setCreating(true) : undefined}
       onLink={link}
     />
@@ -121,7 +127,9 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
       return (
         <>
           <PipelineEditor
-            {...{ orgSlug, wsSlug, canEdit }}
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
+            canEdit={canEdit}
             editing={phase.editing}
             onSave={() => void save(phase.editing)}
           />

@@ -170,7 +170,14 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
       onFocus={({ target }) => target.matches('.react-flow__node') && setCurrent(target.dataset['id']!)}
       onKeyDown={(event) =>
         onCanvasKey(event, {
-          ...{ canEdit, steps, edit, nodes, edges, chosen, chosenLink, choose },
+          canEdit,
+          steps,
+          edit,
+          nodes,
+          edges,
+          chosen,
+          chosenLink,
+          choose,
           enterPanel: ask.onEnterPanel,
         })
       }

@@ -120,7 +120,14 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   )
 
   const panelHost: PanelHost = {
-    ...{ orgSlug, wsSlug, steps, startConfig, canEdit, agents, members, integrations },
+    orgSlug,
+    wsSlug,
+    steps,
+    startConfig,
+    canEdit,
+    agents,
+    members,
+    integrations,
     stepDisplayOrder: displayNumbers,
     onChange: edit,
     onStartConfigChange: (change, act) =>
@@ -135,7 +142,9 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     onRetryDraftSave: editing.saveDraft,
   }
   const graph = {
-    ...{ agents, members, inputs: startConfig.inputs },
+    agents,
+    members,
+    inputs: startConfig.inputs,
     hasSharedInstructions: startConfig.sharedAgentInstructions.trim() !== '',
     ...(canEdit && {
       onToggleCollapse: (index: number) =>
@@ -219,8 +228,8 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
           </PanelStackProvider>
         </div>
       </div>
-      <TestInTray {...{ orgSlug, wsSlug }} testRun={test.testRun} />
-      <TestSetup {...{ orgSlug, wsSlug, content }} test={test} />
+      <TestInTray orgSlug={orgSlug} wsSlug={wsSlug} testRun={test.testRun} />
+      <TestSetup orgSlug={orgSlug} wsSlug={wsSlug} content={content} test={test} />
       <ContextMenu
         open={menu !== undefined}
         point={menu?.point ?? { x: 0, y: 0 }}

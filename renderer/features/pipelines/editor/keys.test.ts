@@ -10,7 +10,12 @@ function press(key: string, focused: string, chosen: string[]) {
   canvas.innerHTML = `<div class="react-flow__node" data-id="${focused}"></div>`
   const event = { key, currentTarget: canvas, target: canvas.firstChild, preventDefault() {} }
   onCanvasKey(event as unknown as KeyboardEvent<HTMLElement>, {
-    ...{ canEdit: true, steps, nodes: [], edges: [], chosen, chosenLink: undefined },
+    canEdit: true,
+    steps,
+    nodes: [],
+    edges: [],
+    chosen,
+    chosenLink: undefined,
     edit: (change) => void (steps = change(steps)),
     choose() {},
     enterPanel() {},

@@ -21,7 +21,10 @@ export function useEditorPeople(orgSlug: string, wsSlug: string) {
     members: members
       .filter(({ isAgent }) => !isAgent)
       .map(({ userId, name, email, role, roleName, jobTitle }): PanelMember => ({
-        ...{ id: userId, name, email, role: roleName || role },
+        id: userId,
+        name,
+        email,
+        role: roleName || role,
         ...(jobTitle && { jobTitle }),
       })),
   }

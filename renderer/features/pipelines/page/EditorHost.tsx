@@ -65,18 +65,25 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
   return (
     <>
       <PipelineEditor
-        {...{ orgSlug, wsSlug, editing, canEdit }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        editing={editing}
+        canEdit={canEdit}
         onSave={() => void publish()}
         onCancel={() => (hasUnsavedChanges && canEdit ? setAsks('leave') : leave())}
         availabilityControls={
           <AvailabilityPicker
-            {...{ mode, projectIds, scopeIds }}
+            mode={mode}
+            projectIds={projectIds}
+            scopeIds={scopeIds}
             {...directory}
             disabled={isDefault || !canEdit}
             onChange={(next) =>
               editing.edit((newest) => ({
                 ...newest,
-                ...{ availabilityMode: next.mode, projectIds: next.projectIds, scopeIds: next.scopeIds },
+                availabilityMode: next.mode,
+                projectIds: next.projectIds,
+                scopeIds: next.scopeIds,
               }))
             }
           />
@@ -99,7 +106,9 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
         }
       />
       <AiWorkflowWizard
-        {...{ orgSlug, wsSlug, directory }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        directory={directory}
         mode="improve"
         pipelineId={pipeline?.id}
         current={content}

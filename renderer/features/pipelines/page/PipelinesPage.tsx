@@ -86,7 +86,9 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const mayOpen = can('pipeline.update')
   const target = address.edit !== null ? (mayOpen ? named : null) : making ? 'new' : null
   const { phase, opening, retry, answer } = usePipelineEditing({
-    ...{ orgSlug, wsSlug, target },
+    orgSlug,
+    wsSlug,
+    target,
     blank: making ?? BLANK,
     // What the AI has designed takes the place of an old draft, which a step back still has.
     resumes: target === 'new' && making === BLANK,
@@ -147,7 +149,9 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       description: template?.description ?? '',
       steps: parsePipelineSteps(template?.steps ?? []),
       startConfig: template?.startConfig ? parsePipelineStartConfig(template.startConfig) : BLANK.startConfig,
-      ...{ availabilityMode: mode, projectIds, scopeIds },
+      availabilityMode: mode,
+      projectIds,
+      scopeIds,
     })
   }
   const toggle = async (pipeline: Pipeline) => {
@@ -165,7 +169,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   if (phase.name === 'editing')
     return (
       <EditorHost
-        {...{ orgSlug, wsSlug }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
         key={opening}
         editing={phase.editing}
         directory={{ projects, scopes }}
@@ -202,7 +207,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         title={t('pipelines.title')}
         detail={hasDefault ? <Coverage /> : t('pipelines.subtitle')}
       >
-        <PageFigures {...{ orgSlug, wsSlug, pipelines }} />
+        <PageFigures orgSlug={orgSlug} wsSlug={wsSlug} pipelines={pipelines} />
         {hasDefault && mayOpen && (
           <IconButton
             icon={<SlidersHorizontal />}
@@ -220,7 +225,9 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         {createButton}
       </ScreenHeader>
       <RoutingBar
-        {...{ filter, projects, scopes }}
+        filter={filter}
+        projects={projects}
+        scopes={scopes}
         onFilter={(change) => setFilter((now) => ({ ...now, ...change }))}
       />
       {directory.error && (
@@ -237,7 +244,10 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         <PaneLoading />
       ) : pipelines.length ? (
         <PipelineList
-          {...{ orgSlug, wsSlug, pipelines, defaultId }}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          pipelines={pipelines}
+          defaultId={defaultId}
           place={`pipelines ${orgSlug}/${wsSlug} ${JSON.stringify(filter)}`}
           onEdit={({ id }) => address.openEditor(id === defaultId ? 'workspace-default' : id)}
           onRun={({ id }) => address.openPanel(`run:${id}`)}
@@ -267,7 +277,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         />
       )}
       <TemplatesPanel
-        {...{ orgSlug, wsSlug }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
         isOpen={panel?.kind === 'templates' && can('pipeline.create')}
         onClose={address.closePanel}
         onWizard={
@@ -281,7 +292,8 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         onChoose={begin}
       />
       <AiWorkflowWizard
-        {...{ orgSlug, wsSlug }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
         mode="create"
         isOpen={isDesigning}
         places={placesOfFilter(filter)}
@@ -296,7 +308,10 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       {subject && panel?.kind === 'run' && (
         <RunConfirmPanel
           key={subject.id}
-          {...{ orgSlug, wsSlug, projects, scopes }}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          projects={projects}
+          scopes={scopes}
           pipeline={subject}
           isDirectoryLoading={directory.isLoading}
           directoryError={directory.error}
@@ -305,11 +320,18 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         />
       )}
       {subject && panel?.kind === 'history' && (
-        <RunHistoryPanel key={subject.id} {...{ orgSlug, wsSlug }} pipeline={subject} onClose={address.closePanel} />
+        <RunHistoryPanel
+          key={subject.id}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          pipeline={subject}
+          onClose={address.closePanel}
+        />
       )}
       {deleting && (
         <DeletePipelineDialog
-          {...{ orgSlug, wsSlug }}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
           pipeline={deleting}
           isDefault={deleting.id === defaultId}
           onClose={() => setDeleting(undefined)}

@@ -84,7 +84,8 @@ function RunView({ runId }: { runId: string }) {
   )
   const graph = (
     <RunGraph
-      {...{ steps, state }}
+      steps={steps}
+      state={state}
       dagState={state.dagState}
       isMoving={isTurning(run.status)}
       onSelectStep={followed.selectStep}
@@ -93,7 +94,15 @@ function RunView({ runId }: { runId: string }) {
   return (
     <div className="flex min-h-0 min-w-0 flex-1 flex-col">
       <RunHeader run={run} actions={actions} isActing={isActing} onCancel={askToCancel} />
-      <RunStrips {...{ run, steps, actions, isActing, loadError, isReloading }} onReload={() => void reload()} />
+      <RunStrips
+        run={run}
+        steps={steps}
+        actions={actions}
+        isActing={isActing}
+        loadError={loadError}
+        isReloading={isReloading}
+        onReload={() => void reload()}
+      />
       <PanelDock dock={dock} isNarrow={isNarrow} panel={panel}>
         {graph}
       </PanelDock>

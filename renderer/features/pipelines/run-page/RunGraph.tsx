@@ -93,7 +93,11 @@ function Graph(props: Props) {
       onFocus={({ target }) => target.matches('.react-flow__node') && setCurrent(target.dataset['id']!)}
       onKeyDown={(event) =>
         onCanvasKey(event, {
-          ...{ steps, nodes, edges: taken, canEdit: false, edit() {} },
+          steps,
+          nodes,
+          edges: taken,
+          canEdit: false,
+          edit() {},
           chosen: selected === null ? [] : [nodeIdOf(selected)],
           chosenLink: undefined,
           choose: ([id]) => (id === undefined ? onSelectStep(null) : choose(id)),

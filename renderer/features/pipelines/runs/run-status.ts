@@ -50,7 +50,11 @@ export const runStatusStyle = (status: string): Omit<RunStatusStyle, 'label'> & 
   Object.hasOwn(RUN_STATUS_STYLES, status) ? RUN_STATUS_STYLES[status as PipelineRunStatus] : UNKNOWN
 
 const UNDER_WAY: ReadonlySet<string> = new Set([
-  ...['running', 'test_running', 'waiting_approval', 'waiting_input', 'waiting_recovery'],
+  'running',
+  'test_running',
+  'waiting_approval',
+  'waiting_input',
+  'waiting_recovery',
 ])
 /** It goes on, or waits for somebody. */
 export const isUnderWay = (status: string) => UNDER_WAY.has(status)

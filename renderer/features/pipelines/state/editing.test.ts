@@ -22,8 +22,15 @@ const owner = { orgSlug: 'acme', wsSlug: 'studio', pipelineId: 'p' as string | n
 const tick = () => new Date(Date.UTC(2020, 0, 1) + clock++ * 1000).toISOString()
 
 const published = (id: string, fields: PipelineDraft): Pipeline => ({
-  ...{ id, name: fields.name, description: fields.description, steps: fields.steps, startConfig: fields.startConfig },
-  ...{ enabled: true, availabilityMode: fields.availabilityMode, availableProjects: [], updatedAt: tick() },
+  id,
+  name: fields.name,
+  description: fields.description,
+  steps: fields.steps,
+  startConfig: fields.startConfig,
+  enabled: true,
+  availabilityMode: fields.availabilityMode,
+  availableProjects: [],
+  updatedAt: tick(),
   availableScopes: fields.scopeIds.map((scopeId) => ({ id: scopeId, name: scopeId, projectId: 'shop' })),
 })
 const copy = <Value>(value: Value): Value => structuredClone(value)

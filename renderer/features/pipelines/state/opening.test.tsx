@@ -12,13 +12,16 @@ import { usePipelineEditing } from './usePipelineEditing.ts'
 vi.mock('../../../api/pipelines.ts')
 
 const stored: Pipeline = {
-  ...{ id: 'p', name: 'Old', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION, enabled: true },
-  ...{
-    availabilityMode: 'workspace',
-    availableProjects: [],
-    availableScopes: [],
-    updatedAt: '2026-01-01T00:00:00.000Z',
-  },
+  id: 'p',
+  name: 'Old',
+  description: '',
+  steps: [],
+  startConfig: DEFAULT_PIPELINE_DEFINITION,
+  enabled: true,
+  availabilityMode: 'workspace',
+  availableProjects: [],
+  availableScopes: [],
+  updatedAt: '2026-01-01T00:00:00.000Z',
 }
 /** What the cloud says at the next opening, and when. */
 const answerWith = (pipeline: Pipeline) => {

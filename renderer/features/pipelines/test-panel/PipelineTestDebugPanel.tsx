@@ -163,7 +163,10 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
       {approvals.map((approval) => (
         <PendingApprovalRow
           key={`${approval.stepIndex} ${approval.requestedAt}`}
-          {...{ approval, steps, lead, onSelectStep }}
+          approval={approval}
+          steps={steps}
+          lead={lead}
+          onSelectStep={onSelectStep}
           isBusy={props.approvalActionPending ?? false}
           onResolve={onResolveApproval}
         />
@@ -184,11 +187,16 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
               <SplitPanes
                 split={STEP_SPLIT}
                 isStacked={isStacked}
-                first={<TimelineStepList {...links} {...{ steps, state, onSelectStep }} />}
+                first={<TimelineStepList {...links} steps={steps} state={state} onSelectStep={onSelectStep} />}
                 second={
                   state.selectedStepIndex !== null && (
                     <div className="size-full overflow-y-auto">
-                      <StepInspector {...{ state, steps, selectedStepEvents, promptEvents }} />
+                      <StepInspector
+                        state={state}
+                        steps={steps}
+                        selectedStepEvents={selectedStepEvents}
+                        promptEvents={promptEvents}
+                      />
                     </div>
                   )
                 }
@@ -197,7 +205,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
             second={thinking}
           />
         )}
-        {tab === 'variables' && <TestVariablesTab {...{ variables, steps }} />}
+        {tab === 'variables' && <TestVariablesTab variables={variables} steps={steps} />}
         {tab === 'prompts' && (
           <SplitPanes
             split={PROMPTS_SPLIT}
@@ -207,7 +215,14 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
           />
         )}
         {tab === 'summary' && (
-          <TestSummaryTab {...{ state, steps, onSelectStep, selectedStepEvents, promptEvents, panelPosition }} />
+          <TestSummaryTab
+            state={state}
+            steps={steps}
+            onSelectStep={onSelectStep}
+            selectedStepEvents={selectedStepEvents}
+            promptEvents={promptEvents}
+            panelPosition={panelPosition}
+          />
         )}
         {tab === 'ask-ai' && (
           <AiReviewPanel

@@ -88,7 +88,7 @@ export function TestVariablesTab({ variables, steps }: Props) {
       </p>
       <ul className="grid gap-3 @2xl:grid-cols-2">
         {entries.map(([name, variable]) => (
-          <VariableCard key={name} {...{ name, variable, steps }} />
+          <VariableCard key={name} name={name} variable={variable} steps={steps} />
         ))}
       </ul>
     </div>

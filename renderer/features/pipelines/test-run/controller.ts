@@ -58,7 +58,10 @@ export interface TestMarks extends Pick<PipelineTestState, 'phase' | 'stepStatus
   steps: TestRunView['steps']
 }
 const marksOf = ({ steps, state: { phase, stepStatuses, selectedStepIndex } }: TestRunView): TestMarks => ({
-  ...{ phase, stepStatuses, selectedStepIndex, steps },
+  phase,
+  stepStatuses,
+  selectedStepIndex,
+  steps,
 })
 const areSameMarks = (one: TestMarks, other: TestMarks) =>
   one.phase === other.phase &&
@@ -250,7 +253,10 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
         stop()
         const { startedAt, duration } = store.get().state
         patchState({
-          ...{ phase: 'cancelled', pendingApprovals: [], error: null, connectionLost: false },
+          phase: 'cancelled',
+          pendingApprovals: [],
+          error: null,
+          connectionLost: false,
           duration: duration ?? since(startedAt),
         })
         patch({ hasPersistedRun: true })

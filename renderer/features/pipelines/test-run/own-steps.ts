@@ -1,8 +1,18 @@
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 
 const LINKS_AND_PLACE = new Set([
-  ...['nextSteps', 'onApprovedSteps', 'onRejectedSteps', 'onTrueSteps', 'onFalseSteps', 'onTrue', 'onFalse'],
-  ...['onLoopSteps', 'onDoneSteps', 'position', 'collapsed', '_isStartTarget'],
+  'nextSteps',
+  'onApprovedSteps',
+  'onRejectedSteps',
+  'onTrueSteps',
+  'onFalseSteps',
+  'onTrue',
+  'onFalse',
+  'onLoopSteps',
+  'onDoneSteps',
+  'position',
+  'collapsed',
+  '_isStartTarget',
 ])
 const told = new WeakMap<PipelineStep, string>()
 /** What a step does, wherever it stands: the steps have no names of their own, and each deletion counts them anew. */

@@ -57,7 +57,11 @@ export function buildRunTestState(
   const reason = failure && testEventPayload(failure)['reason']
   return {
     ...told,
-    ...{ phase, runId, pendingApprovals, stepStatuses: statuses, startedAt: Date.parse(startedAt) },
+    phase,
+    runId,
+    pendingApprovals,
+    stepStatuses: statuses,
+    startedAt: Date.parse(startedAt),
     duration: durationOf(run),
     error: phase === 'failed' && typeof reason === 'string' ? reason : null,
   }

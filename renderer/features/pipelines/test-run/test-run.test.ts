@@ -131,7 +131,9 @@ describe('a test that is followed', () => {
     expect(run.get().state).toMatchObject({ phase: 'completed', connectionLost: false, error: null })
     run.rerun({ steps: [] })
     expect(api.testRunPipeline).toHaveBeenLastCalledWith(
-      ...['o', 'w', 'p'],
+      'o',
+      'w',
+      'p',
       expect.objectContaining({
         type: 'custom',
         customData: expect.objectContaining({ title: 'A' }),
@@ -143,7 +145,9 @@ describe('a test that is followed', () => {
   it('takes up a test that still runs without old messages, and leaves one alone that somebody has started', async () => {
     const told = [event('test_started', 1), event('notification_preview', 2, { message: 'old' }, 0)]
     const last = {
-      ...{ runId: 'before', status: 'test_running', startedAt: at(0) },
+      runId: 'before',
+      status: 'test_running',
+      startedAt: at(0),
       events: told.map(normalizeTestEvent),
     }
     let answer = (_: typeof last) => {}
@@ -235,7 +239,9 @@ describe('a run that the cloud has kept', () => {
     const agentTrace = [{ type: 'odd' }, 'x', { type: 'agent_prompt', data: { text: 'a' } }]
     const events = runToTestEvents(run({ stepResults: [result(0, 'agent_execution', { agentTrace })] }))
     expect(events[2]).toEqual({
-      ...{ type: 'agent_prompt', stepIndex: 0, data: { text: 'a' } },
+      type: 'agent_prompt',
+      stepIndex: 0,
+      data: { text: 'a' },
       timestamp: '2026-01-01T12:00:00.003Z',
     })
     const live = [{ event: 'debug_prompt', data: {}, createdAt: at(7) }]

@@ -18,8 +18,17 @@ import { Chip, Chips, Part, Said } from './TraceBlock.tsx'
 const SAME_AS_BEFORE = '(same as step 0)'
 /** Belong to the event, or are shown in a place of their own. */
 const KNOWN = new Set([
-  ...['systemPrompt', 'userMessage', 'text', 'tools', 'type', 'timestamp', 'stepIndex', 'index'],
-  ...['model', 'usage', 'durationMs'],
+  'systemPrompt',
+  'userMessage',
+  'text',
+  'tools',
+  'type',
+  'timestamp',
+  'stepIndex',
+  'index',
+  'model',
+  'usage',
+  'durationMs',
 ])
 
 export const Mono = ({ children }: { children: string }) => (

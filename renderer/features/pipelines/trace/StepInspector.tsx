@@ -61,7 +61,9 @@ function KindView({ step, events, promptEvents, isRunning }: KindProps) {
       return (
         <>
           <AgentStepTrace events={events} promptEvents={promptEvents} />
-          {events.some(gateOutcomeOf) && <ApprovalStepState {...{ events, promptEvents, isRunning }} />}
+          {events.some(gateOutcomeOf) && (
+            <ApprovalStepState events={events} promptEvents={promptEvents} isRunning={isRunning} />
+          )}
         </>
       )
     case 'condition': {
@@ -71,7 +73,7 @@ function KindView({ step, events, promptEvents, isRunning }: KindProps) {
     case 'loop':
       return <LoopStepProgress step={step} events={events} />
     case 'approval_gate':
-      return <ApprovalStepState {...{ events, promptEvents, isRunning }} />
+      return <ApprovalStepState events={events} promptEvents={promptEvents} isRunning={isRunning} />
     case 'notification': {
       const notification = lastOf(events, 'notification_preview')
       return notification && <NotificationStepPreview notification={notification} />

@@ -148,7 +148,9 @@ export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
           <StepRow
             // oxlint-disable-next-line react/no-array-index-key -- a step is known by its place
             key={index}
-            {...{ step, index, state }}
+            step={step}
+            index={index}
+            state={state}
             summary={summaries.get(index)}
             onSelect={() => onSelectStep(selectedStepIndex === index ? null : index)}
           />
@@ -175,7 +177,16 @@ export function TestSummaryTab({ selectedStepEvents, promptEvents, panelPosition
       split={SPLIT}
       isStacked={panelPosition === 'right'}
       first={<TestRunSummary {...summary} />}
-      second={isChosen && <StepInspector {...{ state, steps, selectedStepEvents, promptEvents }} />}
+      second={
+        isChosen && (
+          <StepInspector
+            state={state}
+            steps={steps}
+            selectedStepEvents={selectedStepEvents}
+            promptEvents={promptEvents}
+          />
+        )
+      }
     />
   )
 }

@@ -118,8 +118,23 @@ const formatCardLikeObject: Recogniser = (value) => {
 }
 
 const FIRST_FIELDS = [
-  ...['role', 'model', 'id', 'object', 'title', 'name', 'status', 'message', 'error', 'summary', 'text', 'content'],
-  ...['reasoning', 'decision', 'toolCall', 'usage', 'tokens'],
+  'role',
+  'model',
+  'id',
+  'object',
+  'title',
+  'name',
+  'status',
+  'message',
+  'error',
+  'summary',
+  'text',
+  'content',
+  'reasoning',
+  'decision',
+  'toolCall',
+  'usage',
+  'tokens',
 ]
 
 function formatObjectFields(value: Fields, depth: number): string {

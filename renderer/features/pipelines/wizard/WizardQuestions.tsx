@@ -35,7 +35,8 @@ function targetText(kind: 'project' | 'scope', id: string, { projects, scopes }:
 }
 
 const targetOption = (value: string, label: string, description: string | null | undefined) => ({
-  ...{ value, label },
+  value,
+  label,
   ...(description && { description }),
 })
 

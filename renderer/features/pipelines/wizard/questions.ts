@@ -13,15 +13,32 @@ export const normalizeWizardText = (words: string) =>
 
 /** What starts the workflow and where it applies is chosen in the panel itself. */
 const IN_QUESTION = [
-  ...[/\btrigger(s|ed|ing)?\b/, /\bstart(s|ed|ing)?\b.*\bworkflow\b/, /\bworkflow\b.*\bstart(s|ed|ing)?\b/],
-  ...[/\bmanual start\b/, /\bcard (created|updated|moved|changes?)\b/, /\bwhich project\b/, /\bwhat project\b/],
-  ...[/\btarget project\b/, /\bproject should\b/, /\bwhich scope\b/, /\bwhat scope\b/, /\bwhich board\b/],
-  ...[/\bwhat board\b/, /\bavailability\b/, /\bprojet.*workflow\b/, /\bworkflow.*projet\b/],
-  ...[/\btableau.*workflow\b/, /\bworkflow.*tableau\b/, /\bdeclenche/, /\bdemarr/],
+  /\btrigger(s|ed|ing)?\b/,
+  /\bstart(s|ed|ing)?\b.*\bworkflow\b/,
+  /\bworkflow\b.*\bstart(s|ed|ing)?\b/,
+  /\bmanual start\b/,
+  /\bcard (created|updated|moved|changes?)\b/,
+  /\bwhich project\b/,
+  /\bwhat project\b/,
+  /\btarget project\b/,
+  /\bproject should\b/,
+  /\bwhich scope\b/,
+  /\bwhat scope\b/,
+  /\bwhich board\b/,
+  /\bwhat board\b/,
+  /\bavailability\b/,
+  /\bprojet.*workflow\b/,
+  /\bworkflow.*projet\b/,
+  /\btableau.*workflow\b/,
+  /\bworkflow.*tableau\b/,
+  /\bdeclenche/,
+  /\bdemarr/,
 ]
 const IN_OPTIONS = [
-  ...[/\bmanual start\b/, /\bcard (created|updated|moved|changes?)\b/],
-  ...[/\bstart when\b.*\bcard\b/, /\brun on card\b/],
+  /\bmanual start\b/,
+  /\bcard (created|updated|moved|changes?)\b/,
+  /\bstart when\b.*\bcard\b/,
+  /\brun on card\b/,
 ]
 
 export function isRoutingQuestion({ id, question, options = [] }: AiWizardQuestion) {

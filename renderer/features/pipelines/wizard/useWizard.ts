@@ -78,7 +78,8 @@ export function useWizard(
   )
   const [chosen, setInputs] = useState<Omit<Inputs, 'goal'>>({
     ...places,
-    ...{ recipeId: 'default_mission', complexity: 'standard' },
+    recipeId: 'default_mission',
+    complexity: 'standard',
   })
   const inputs: Inputs = { ...chosen, goal }
   const [run, setRun] = useState(NEW_RUN)
@@ -92,10 +93,15 @@ export function useWizard(
   const request = (): AiWorkflowDraftRequest => {
     const { pipelineId, current } = subject
     return {
-      ...{ prompt: inputs.goal.trim(), recipeId: inputs.recipeId, complexity: inputs.complexity, mode: subject.mode },
+      prompt: inputs.goal.trim(),
+      recipeId: inputs.recipeId,
+      complexity: inputs.complexity,
+      mode: subject.mode,
       ...(pipelineId && { pipelineId }),
       ...(current && {
-        ...{ currentName: current.name, currentDescription: current.description, currentSteps: [...current.steps] },
+        currentName: current.name,
+        currentDescription: current.description,
+        currentSteps: [...current.steps],
       }),
       availabilityMode: inputs.mode,
       projectIds: inputs.mode === 'projects' ? [...inputs.projectIds] : [],

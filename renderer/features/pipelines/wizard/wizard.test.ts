@@ -40,8 +40,13 @@ it('leaves out what the panel already knows, and asks four things at most', () =
 
 it('leaves a workflow as it is where the AI says nothing, and the default one everywhere', () => {
   const current: PipelineEditorState = {
-    ...{ name: 'Release', description: 'Weekly', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION },
-    ...{ availabilityMode: 'projects', projectIds: ['p'], scopeIds: [] },
+    name: 'Release',
+    description: 'Weekly',
+    steps: [],
+    startConfig: DEFAULT_PIPELINE_DEFINITION,
+    availabilityMode: 'projects',
+    projectIds: ['p'],
+    scopeIds: [],
   }
   const silent = { name: ' ', description: '', steps: [], startConfig: DEFAULT_PIPELINE_DEFINITION }
   const result = { ...silent, summary: { stepCount: 0, nodeTypes: [], actionTypes: [] }, warnings: [] }

@@ -46,7 +46,17 @@ export function MailFields({ form }: { form: ConfigForm }) {
     Object.entries(labels).flatMap(([key, label]) => {
       const field = fields.find((one) => one.key === key)
       return field
-        ? [<ConfigField key={key} {...{ slug, field, values }} onChange={edit} label={t(label)} isCompact />]
+        ? [
+            <ConfigField
+              key={key}
+              slug={slug}
+              field={field}
+              values={values}
+              onChange={edit}
+              label={t(label)}
+              isCompact
+            />,
+          ]
         : []
     })
   return (

@@ -80,7 +80,9 @@ function ConfigFields({ form }: { form: ConfigForm }) {
         {slug === 'email' ? (
           <MailFields form={form} />
         ) : (
-          fields.map((field) => <ConfigField key={field.key} {...{ slug, field, values }} onChange={edit} />)
+          fields.map((field) => (
+            <ConfigField key={field.key} slug={slug} field={field} values={values} onChange={edit} />
+          ))
         )}
       </section>
       {hasSecrets && <TestSection form={form} />}

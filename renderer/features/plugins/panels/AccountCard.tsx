@@ -76,7 +76,13 @@ export function AccountCard({ service, title, subtitle, label, badge, needsAtten
       <div className="flex items-center gap-3">
         <PluginIcon slug={service} />
         {isRenaming ? (
-          <LabelField {...{ service, label, isBusy, onRename }} onDone={() => setRenaming(false)} />
+          <LabelField
+            service={service}
+            label={label}
+            isBusy={isBusy}
+            onRename={onRename}
+            onDone={() => setRenaming(false)}
+          />
         ) : (
           <div className="min-w-0 flex-1">
             <div className="flex items-center gap-2">

@@ -4,7 +4,9 @@ import { findPlace, type KnownPlaces } from './address.ts'
 
 const scope = (id: string, isDefault = false): Scope => ({ id, projectId: 'p', name: id, isDefault, type: 'kanban' })
 const view = (id: string, scopeId: string, isDefault = false): ScopeView => ({
-  ...{ id, scopeId, isDefault },
+  id,
+  scopeId,
+  isDefault,
   name: id,
   type: 'board',
   settings: {},

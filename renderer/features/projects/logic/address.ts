@@ -8,8 +8,19 @@ import { PROJECT_MODULES, type ProjectModule } from '../page-context.ts'
 
 /** What the project page keeps in the address; the rest belongs to the frame. */
 export const PLACE_KEYS = [
-  ...['scope', 'view', 'card', 'board', 'setup', 'document', 'docPanels', 'editorPanels', 'panel', 'attention'],
-  ...[ORCHESTRATION_CARD_PARAM, ORCHESTRATION_QUESTION_PARAM, ORCHESTRATION_RUN_PARAM],
+  'scope',
+  'view',
+  'card',
+  'board',
+  'setup',
+  'document',
+  'docPanels',
+  'editorPanels',
+  'panel',
+  'attention',
+  ORCHESTRATION_CARD_PARAM,
+  ORCHESTRATION_QUESTION_PARAM,
+  ORCHESTRATION_RUN_PARAM,
 ]
 /** Whatever stands over the page: an address with one of them is meant as it is. */
 const DETAILS = ['projectPanel', 'document', 'card', 'panel', 'attention']

@@ -10,7 +10,9 @@ import { placeCards, placeScopeTask } from './placements.ts'
 const card = (id: string, more: Partial<Card> = {}) =>
   ({ id, title: id, description: '', labelIds: [], updatedAt: '2026-01-02', archived: false, ...more }) as Card
 const task = (taskId: string, columnId: string, order: number): ScopeTask => ({
-  ...{ taskId, columnId, order },
+  taskId,
+  columnId,
+  order,
   id: `place of ${taskId}`,
 })
 

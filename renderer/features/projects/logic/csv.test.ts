@@ -8,8 +8,17 @@ import { cardsToCsv, exportName } from './csv.ts'
 const t: Translate = (key) => key
 const card = (more: Partial<Card>) =>
   ({
-    ...{ id: 'c', title: 'T', description: '', priority: null, assignees: [], checklist: [], archived: false },
-    ...{ commentCount: 2, attachmentCount: 0, createdAt: '2026-01-02T10:00:00Z', updatedAt: '2026-01-03T10:00:00Z' },
+    id: 'c',
+    title: 'T',
+    description: '',
+    priority: null,
+    assignees: [],
+    checklist: [],
+    archived: false,
+    commentCount: 2,
+    attachmentCount: 0,
+    createdAt: '2026-01-02T10:00:00Z',
+    updatedAt: '2026-01-03T10:00:00Z',
     ...more,
   }) as Card
 const rowOf = (more: Partial<Card>) =>

@@ -90,8 +90,16 @@ export async function unlockNextPhase(place: RoadmapPlace, name: string, tray: T
   state.set({ ...IDLE, isRunning: true })
   const id = unlockTaskId(projectId)
   tray.registerTask({
-    ...{ id, type: 'unlock', status: 'running', progress: 0, eventIndex: 0, orgSlug, wsSlug, entityId: projectId },
-    ...{ label: text('roadmapView.unlockingLabel', { name }), subjectTitle: name },
+    id,
+    type: 'unlock',
+    status: 'running',
+    progress: 0,
+    eventIndex: 0,
+    orgSlug,
+    wsSlug,
+    entityId: projectId,
+    label: text('roadmapView.unlockingLabel', { name }),
+    subjectTitle: name,
   })
   let eventIndex = 0
   let progress = 0

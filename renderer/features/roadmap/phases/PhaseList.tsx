@@ -45,7 +45,12 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
           return (
             <RoadmapPhaseItem
               key={phase.id}
-              {...{ phase, index, state, isSaving, roadmap, ...cards }}
+              phase={phase}
+              index={index}
+              state={state}
+              isSaving={isSaving}
+              roadmap={roadmap}
+              {...cards}
               isLast={index === phases.length - 1}
               canEdit={can.editProject && state !== 'locked'}
               canLink={can.editCard && state !== 'locked'}

@@ -148,7 +148,14 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
               <LongRows items={deliverables} idOf={({ id }) => id} rowHeight={72}>
                 {(deliverable) => (
                   <DeliverableItem
-                    {...{ deliverable, roadmap, busyCardId, isSaving, canEdit, canLink, openCard, onMove }}
+                    deliverable={deliverable}
+                    roadmap={roadmap}
+                    busyCardId={busyCardId}
+                    isSaving={isSaving}
+                    canEdit={canEdit}
+                    canLink={canLink}
+                    openCard={openCard}
+                    onMove={onMove}
                     progress={progress?.deliverables.find(({ deliverableId }) => deliverableId === deliverable.id)}
                     isKnown={progress !== undefined}
                     onRemove={() => onRemove(deliverable)}

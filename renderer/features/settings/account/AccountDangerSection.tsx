@@ -167,7 +167,8 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
       />
       {isBlocked && <Blockers {...failure.blockers} />}
       <FormActions
-        {...{ isBusy, onCancel }}
+        isBusy={isBusy}
+        onCancel={onCancel}
         error={failure ? message : ''}
         isDangerous
         label={t('settings.confirmDeletion')}

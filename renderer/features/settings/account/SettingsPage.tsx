@@ -35,7 +35,7 @@ function AccountSettings({ user }: { user: SessionUser }) {
         activeTokens={data.tokens?.filter((token) => !isApiTokenExpired(token)).length ?? 0}
       />
     ),
-    '2fa': () => <TwoFactorSection {...{ user, panel, freshCodes }} onFreshCodes={setFreshCodes} />,
+    '2fa': () => <TwoFactorSection user={user} panel={panel} freshCodes={freshCodes} onFreshCodes={setFreshCodes} />,
     tokens: () => (
       <TokensSection data={data} onCreate={() => panel.open('create-token')} onRevoke={panel.askToRevoke} />
     ),
@@ -56,7 +56,7 @@ function AccountSettings({ user }: { user: SessionUser }) {
       onChoose={open}
     >
       {section === 'danger' ? (
-        <AccountDangerSection {...{ user, panel }} />
+        <AccountDangerSection user={user} panel={panel} />
       ) : (
         <SettingsSectionCard
           title={t(section === '2fa' ? 'settings.twoFaTitle' : meta[section].label)}
@@ -66,7 +66,7 @@ function AccountSettings({ user }: { user: SessionUser }) {
           {contents[section]()}
         </SettingsSectionCard>
       )}
-      <TokenDialogs {...{ panel, data }} />
+      <TokenDialogs panel={panel} data={data} />
     </SettingsFrame>
   )
 }

@@ -115,7 +115,8 @@ export function TwoFactorBackupCodesGenerator({ onCodes }: { onCodes(codes: read
       <p className="text-xs leading-4.5 text-muted">{t('settings.twoFaBackupRegenerateHint')}</p>
       <CodeField label={t('settings.twoFaCodeLabel')} value={code} onChange={setCode} />
       <FormActions
-        {...{ error, isBusy }}
+        error={error}
+        isBusy={isBusy}
         label={t('settings.twoFaBackupGenerate')}
         busyLabel={t('settings.twoFaBackupGenerating')}
         canSubmit={code.length === DIGITS}

@@ -77,7 +77,9 @@ function DisableForm({ onCancel }: { onCancel(): void }) {
       />
       <CodeField label={t('settings.twoFaDisableCodeLabel')} takesBackup value={code} onChange={setCode} />
       <FormActions
-        {...{ error, isBusy, onCancel }}
+        error={error}
+        isBusy={isBusy}
+        onCancel={onCancel}
         isDangerous
         label={t('common.confirm')}
         busyLabel={t('settings.twoFaDisabling')}
@@ -131,7 +133,9 @@ function SetupForm({ setup, onDone, onCancel }: { setup: TwoFactorSetup; onDone:
       </p>
       <CodeField label={t('settings.twoFaCodeLabel')} value={code} onChange={setCode} />
       <FormActions
-        {...{ error, isBusy, onCancel }}
+        error={error}
+        isBusy={isBusy}
+        onCancel={onCancel}
         label={t('settings.twoFaActivate')}
         busyLabel={t('settings.twoFaActivating')}
         canSubmit={code.length === DIGITS}

@@ -152,7 +152,9 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
       {target && (
         <AiProfileEditor
           key={nameOfTarget(target)}
-          {...{ orgSlug, wsSlug, target }}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          target={target}
           onClose={() => setTarget(null)}
           onSaved={() => {
             onChanged()

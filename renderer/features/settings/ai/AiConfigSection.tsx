@@ -14,7 +14,7 @@ export function AiConfigSection({ orgSlug, wsSlug }: Props) {
     <div className="grid gap-5">
       <AiRoutingEditor routing={routing} />
       {/* What an account offers shows in the routes. */}
-      <AiAccounts {...{ orgSlug, wsSlug }} onChanged={routing.reread} />
+      <AiAccounts orgSlug={orgSlug} wsSlug={wsSlug} onChanged={routing.reread} />
     </div>
   )
 }

@@ -170,7 +170,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
           losesKey={losesKey}
         />
       )}
-      <ModelFields {...{ orgSlug, wsSlug, target, form }} onChange={draft.change} />
+      <ModelFields orgSlug={orgSlug} wsSlug={wsSlug} target={target} form={form} onChange={draft.change} />
       {!isServer && (
         <SettingsRow
           label={t('aiConfig.profileActive')}

@@ -56,7 +56,9 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
       </Button>
       <InviteDialog
         key={invited.opening}
-        {...{ orgSlug, wsSlug, roles }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        roles={roles}
         isOpen={invited.isOpen}
         address={invited.address}
         role={chosen}

@@ -41,15 +41,21 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
         <ul className="divide-y divide-line rounded-lg border border-line">
           <LongRows items={peopleFirst} idOf={({ userId }) => userId} rowHeight={53}>
             {(member) => (
-              <MemberRow {...{ orgSlug, wsSlug, member }} roles={roles.data} mayChange={rights.mayChange(member)} />
+              <MemberRow
+                orgSlug={orgSlug}
+                wsSlug={wsSlug}
+                member={member}
+                roles={roles.data}
+                mayChange={rights.mayChange(member)}
+              />
             )}
           </LongRows>
         </ul>
       )}
       {rights.canManage && (
         <>
-          <PendingInvitationsSection {...{ orgSlug, wsSlug }} />
-          <AddMember {...{ orgSlug, wsSlug }} roles={roles.data} />
+          <PendingInvitationsSection orgSlug={orgSlug} wsSlug={wsSlug} />
+          <AddMember orgSlug={orgSlug} wsSlug={wsSlug} roles={roles.data} />
         </>
       )}
     </div>

@@ -110,7 +110,7 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
             {(member) => (
               <PersonRow person={member} badges={<OrgRoleBadge role={member.role} />}>
                 {mayChangeMember(organization, member, user?.id) && (
-                  <MemberControls {...{ organization, member }} onRemove={() => onRemove(member)} />
+                  <MemberControls organization={organization} member={member} onRemove={() => onRemove(member)} />
                 )}
               </PersonRow>
             )}

@@ -113,7 +113,8 @@ function OrgSettings({ organization, data }: Props) {
         </SettingsSectionCard>
       )}
       <OrgDialogs
-        {...{ organization, panel }}
+        organization={organization}
+        panel={panel}
         onWorkspaces={() => open('workspaces')}
         onDeleted={() => data.forget(organization.id)}
       />
@@ -142,7 +143,7 @@ export default function OrgSettingsPage() {
   const orgName = organization?.name
   useEffect(() => setDocumentTitleParts({ orgName }), [orgName])
 
-  if (organization) return <OrgSettings key={organization.id} {...{ organization, data }} />
+  if (organization) return <OrgSettings key={organization.id} organization={organization} data={data} />
   const title = <h1 className="sr-only">{t('orgSettings.title')}</h1>
   return (
     <>

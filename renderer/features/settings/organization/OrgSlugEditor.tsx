@@ -124,7 +124,7 @@ export function OrgSlugEditor({ organization, canEdit, onChanged }: Props) {
     if (wasEditing.current && !isEditing) button.current?.focus()
     wasEditing.current = isEditing
   }, [isEditing])
-  if (isEditing) return <SlugForm {...{ organization, onChanged }} onDone={() => setEditing(false)} />
+  if (isEditing) return <SlugForm organization={organization} onChanged={onChanged} onDone={() => setEditing(false)} />
   return (
     <div className="flex flex-wrap items-end justify-between gap-3">
       <div className="min-w-0">

@@ -47,7 +47,10 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
   const name = form.name.trim()
   const isLeft = useRef(false)
   return {
-    ...{ form, change, isBusy, error },
+    form,
+    change,
+    isBusy,
+    error,
     isReadOnly: mode === 'view' || Boolean(role?.isSystem),
     save() {
       const slug = form.slug || normalizeRoleSlug(form.name)
@@ -123,7 +126,11 @@ function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> 
         {GROUPS.map(([group, permissions]) => (
           <PermissionGroupBlock
             key={group}
-            {...{ group, permissions, held, isOwner, isReadOnly }}
+            group={group}
+            permissions={permissions}
+            held={held}
+            isOwner={isOwner}
+            isReadOnly={isReadOnly}
             onChange={(next) => change({ permissions: [...next] })}
           />
         ))}

@@ -89,7 +89,9 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
         {data.map((role) => (
           <RoleRow
             key={role.id}
-            {...{ orgSlug, wsSlug, role }}
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
+            role={role}
             canManage={canManage && !role.isSystem}
             onOpen={(mode) => setEditor({ mode, role })}
             onChanged={changed}

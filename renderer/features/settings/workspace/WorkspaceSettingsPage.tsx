@@ -54,7 +54,7 @@ function WorkspaceSettings({ orgSlug, workspace }: Props) {
     workflows: () => <WorkflowSection {...place} workspace={workspace} mayChange={mayChange} />,
     progress: () => <WorkspaceProgressStatusesSection {...place} readOnly={!mayChange} />,
     infos: () => <InformationSection {...place} workspace={workspace} mayChange={mayChange} />,
-    danger: () => <DangerSection {...{ workspace, danger }} onMembers={() => open('membres')} />,
+    danger: () => <DangerSection workspace={workspace} danger={danger} onMembers={() => open('membres')} />,
   }
   return (
     <SettingsFrame
@@ -96,7 +96,7 @@ function WorkspaceSettings({ orgSlug, workspace }: Props) {
           {contents[section]()}
         </SettingsSectionCard>
       )}
-      <DangerDialogs {...{ orgSlug, workspace, danger }} />
+      <DangerDialogs orgSlug={orgSlug} workspace={workspace} danger={danger} />
     </SettingsFrame>
   )
 }

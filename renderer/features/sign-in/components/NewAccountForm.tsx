@@ -22,7 +22,9 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
   const pages = useWebsitePages()
   const { register, login } = useAuth()
   const [{ email, name, password, acceptTerms }, setFields] = useState({
-    ...{ email: '', name: '', password: '' },
+    email: '',
+    name: '',
+    password: '',
     acceptTerms: false,
   })
   const change = (changed: object) => setFields((fields) => ({ ...fields, ...changed }))

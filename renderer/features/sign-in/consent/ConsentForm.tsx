@@ -67,7 +67,8 @@ export function ConsentForm({ requestId, consent, onWorkspaceChange }: Props) {
             label={t('mcpOAuth.workspace.label')}
             value={selectedWorkspaceId}
             options={workspaces.map(({ id, name, organizationName }) => ({
-              ...{ value: id, label: name },
+              value: id,
+              label: name,
               description: organizationName,
             }))}
             disabled={pending !== null}

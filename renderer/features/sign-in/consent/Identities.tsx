@@ -18,14 +18,20 @@ export function Identities({ consent, chosen, disabled, onToggle }: Props) {
     ...(self
       ? [
           {
-            ...{ id: self.id, name: self.name, isAgent: false, note: '' },
+            id: self.id,
+            name: self.name,
+            isAgent: false,
+            note: '',
             label: t('mcpOAuth.identities.self', { name: self.name }),
             toggle: t('mcpOAuth.identities.toggleSelf', { name: self.name }),
           },
         ]
       : []),
     ...agents.map(({ id, name, executionMode }) => ({
-      ...{ id, name, isAgent: true, label: name },
+      id,
+      name,
+      isAgent: true,
+      label: name,
       toggle: t('mcpOAuth.identities.toggleAgent', { name }),
       note: textFor(`mcpOAuth.executionMode.${executionMode}`, executionMode),
     })),

@@ -33,7 +33,9 @@ export function readFragment(fragment: string): GitHubReturnState | null {
       return twoFactorToken && email ? { status: '2fa', redirectTo, source, twoFactorToken, email } : null
     case 'error':
       return {
-        ...{ status: 'error', redirectTo, source },
+        status: 'error',
+        redirectTo,
+        source,
         ...(errorCode && { errorCode }),
         ...(errorMessage && { errorMessage }),
       }

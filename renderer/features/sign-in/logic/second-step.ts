@@ -25,7 +25,9 @@ export function useSecondStep(redirect: string, { submit, submitting, error, lea
     /** What the form of the second step needs; null while none is asked for. */
     form: challenge && {
       email: challenge.email,
-      ...{ code, submitting, error },
+      code,
+      submitting,
+      error,
       onCodeChange: setCode,
       onSubmit: () =>
         submit(async () => {

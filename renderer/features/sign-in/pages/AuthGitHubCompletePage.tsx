@@ -41,7 +41,10 @@ export function AuthGitHubCompletePage({ address: { pathname, search, hash } }: 
   const complete = useEffectEvent(() =>
     completeServerAuth(redirectTo).catch((failure: unknown) =>
       setOutcome({
-        ...{ status: 'error', redirectTo, source: 'login', errorCode: 'github_auth_failed' },
+        status: 'error',
+        redirectTo,
+        source: 'login',
+        errorCode: 'github_auth_failed',
         errorMessage: safeErrorMessage(failure, t('auth.github.complete.errorDefault')),
       }),
     ),
@@ -62,7 +65,9 @@ export function AuthGitHubCompletePage({ address: { pathname, search, hash } }: 
     return (
       <Card>
         <AuthTwoFactorForm
-          {...{ code, submitting, error }}
+          code={code}
+          submitting={submitting}
+          error={error}
           email={outcome.email}
           onCodeChange={setCode}
           onSubmit={() => void submit(confirm, 'auth.login.2fa.errorDefault')}

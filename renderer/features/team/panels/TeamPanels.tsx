@@ -46,7 +46,8 @@ export function TeamPanels({ orgSlug, wsSlug, panel: opened, data, canManage, ..
         displayName(member),
         <MemberDetailPanel
           key={member.userId}
-          {...{ ...place, member }}
+          {...place}
+          member={member}
           currentUserId={user?.id}
           onUpdated={roster.announce}
           onRemoved={() => {
@@ -60,7 +61,9 @@ export function TeamPanels({ orgSlug, wsSlug, panel: opened, data, canManage, ..
         team.name,
         <TeamDetailPanel
           key={team.id}
-          {...{ ...place, team, canManage }}
+          {...place}
+          team={team}
+          canManage={canManage}
           workspaceMembers={data.members}
           onUpdated={data.reloadTeams}
           onDeleted={() => {
@@ -85,7 +88,8 @@ export function TeamPanels({ orgSlug, wsSlug, panel: opened, data, canManage, ..
         t('team.create.title'),
         <CreateAgentPanel
           key="create-agent"
-          {...{ ...place, canManage }}
+          {...place}
+          canManage={canManage}
           onFooterChange={setFooter}
           onCreated={on.onAgentCreated}
         />,

@@ -119,7 +119,7 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
       <p className="mt-2 truncate text-xs leading-4.5 text-muted">{description || t('team.agents.noDescription')}</p>
       <div className="mt-auto flex items-center gap-3 text-xs leading-4 text-muted">
         {stats ? (
-          <Figures {...{ stats, showAiCosts }} />
+          <Figures stats={stats} showAiCosts={showAiCosts} />
         ) : (
           <span className="truncate">{textFor(`team.detail.config.autonomy.${autonomyMode}`, autonomyMode)}</span>
         )}

@@ -96,8 +96,14 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
           {error}
         </Callout>
       )}
-      <TeamMembers {...{ ...place, team, canManage, workspaceMembers, onUpdated }} />
-      <TeamMemorySection {...{ ...place, canManage }} teamId={team.id} />
+      <TeamMembers
+        {...place}
+        team={team}
+        canManage={canManage}
+        workspaceMembers={workspaceMembers}
+        onUpdated={onUpdated}
+      />
+      <TeamMemorySection {...place} canManage={canManage} teamId={team.id} />
       {canManage && (
         <section aria-label={t('team.memberDetail.dangerZone')} className="border-t border-line pt-3">
           <Button variant="ghost" size="sm" className="-ml-3" onClick={() => setAsking(true)}>

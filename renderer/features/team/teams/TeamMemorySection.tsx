@@ -159,7 +159,15 @@ export function TeamMemorySection({ orgSlug, wsSlug, teamId, canManage }: Props)
           {message}
         </Callout>
       )}
-      {isAdding && <MemoryForm {...{ orgSlug, wsSlug, teamId, reload }} onClose={() => setAdding(false)} />}
+      {isAdding && (
+        <MemoryForm
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          teamId={teamId}
+          reload={reload}
+          onClose={() => setAdding(false)}
+        />
+      )}
       {data?.length === 0 && !isAdding && <p className="text-muted">{t('team.teams.noMemory')}</p>}
       <ul className="divide-y divide-line">
         {data?.map((entry) => (

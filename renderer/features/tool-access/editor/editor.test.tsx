@@ -12,8 +12,16 @@ import { ToolAccessEditor, type ToolAccessEditorProps } from './ToolAccessEditor
 await loadTexts('tool-access')
 
 const tool = (id: string): ToolCatalogTool => ({
-  ...{ id, name: id, description: id, capabilityId: 'board', category: 'write', riskLevel: 'sensitive' },
-  ...{ accessLevel: 'act', fidelity: 'exact', securitySignature: id, supportsApprovalReplay: true },
+  id,
+  name: id,
+  description: id,
+  capabilityId: 'board',
+  category: 'write',
+  riskLevel: 'sensitive',
+  accessLevel: 'act',
+  fidelity: 'exact',
+  securitySignature: id,
+  supportsApprovalReplay: true,
   availability: { role: true, plugin: true, provider: true, machine: true },
 })
 const catalog: ToolCatalog = {
@@ -26,11 +34,20 @@ const catalog: ToolCatalog = {
 }
 const safe = createSafeToolAccessPolicy(catalog)
 const trusted: ToolAccessProfile = {
-  ...{ id: 'p', name: 'Trusted', description: '', revision: 3, linkedAgentCount: 1 },
+  id: 'p',
+  name: 'Trusted',
+  description: '',
+  revision: 3,
+  linkedAgentCount: 1,
   policy: applySimpleAccessPreset(safe, catalog, 'all'),
 }
 const agent = {
-  ...{ id: 'a', userId: 'u', slug: 'scout', name: 'Scout', status: 'active', isSystem: false },
+  id: 'a',
+  userId: 'u',
+  slug: 'scout',
+  name: 'Scout',
+  status: 'active',
+  isSystem: false,
   autonomyMode: 'supervised',
 } as Agent
 
@@ -178,7 +195,15 @@ it('stays open when what was saved in an earlier opening ends', async () => {
   const onClose = vi.fn()
   const dialog = (isOpen: boolean) => (
     <NotificationProvider>
-      <EditorDialog orgSlug="acme" wsSlug="main" canManage {...{ agent, saveAgent, isOpen, onClose }} />
+      <EditorDialog
+        orgSlug="acme"
+        wsSlug="main"
+        canManage
+        agent={agent}
+        saveAgent={saveAgent}
+        isOpen={isOpen}
+        onClose={onClose}
+      />
     </NotificationProvider>
   )
   const { rerender } = render(dialog(true))

@@ -34,7 +34,13 @@ it.each([
 
 const host = { hostId: 'h1', displayName: 'Laptop', selectable: true, isMine: true, ownerName: 'Ada' }
 const model = (value: string, changes: Partial<LocalRunnerModel> = {}): LocalRunnerModel => ({
-  ...{ provider: 'codex', value, label: value, capabilities: {}, selectable: true, machineCount: 1, hosts: [host] },
+  provider: 'codex',
+  value,
+  label: value,
+  capabilities: {},
+  selectable: true,
+  machineCount: 1,
+  hosts: [host],
   ...changes,
 })
 const models = [

@@ -39,7 +39,9 @@ export function getMentionCandidates(
       .filter(({ name, email }) => matches(name, email))
       .slice(0, MOST_MEMBERS)
       .map(({ id, name, email, isAgent }) => ({
-        ...{ id, label: name || email || '', category: 'member' },
+        id,
+        label: name || email || '',
+        category: 'member',
         sublabel: email ?? undefined,
         isAgent,
       }))

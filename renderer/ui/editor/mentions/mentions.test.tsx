@@ -55,8 +55,12 @@ it('writes references by their kind', () => {
 
 const show = (props: Partial<MentionMenuProps> = {}) => {
   const all = {
-    ...{ items: getMentionCandidates(data, '#', ''), trigger: '#', query: '', position: { top: 0, left: 0 } },
-    ...{ onSelect: vi.fn(), onClose: vi.fn() },
+    items: getMentionCandidates(data, '#', ''),
+    trigger: '#',
+    query: '',
+    position: { top: 0, left: 0 },
+    onSelect: vi.fn(),
+    onClose: vi.fn(),
     ...props,
   }
   const { rerender } = render(<MentionMenu {...all} />)

@@ -8,9 +8,12 @@ import { authorization, type SessionPolicy, type SessionPolicyInput } from './po
  * sign-in to another server. They are left out; what `CLAUDE.md` tells about the project is still read.
  */
 const REPOSITORY_NOTES_ONLY = [
-  ...['--setting-sources', 'user'],
-  ...['--settings', '{"env":{"CLAUDE_CODE_ADDITIONAL_DIRECTORIES_CLAUDE_MD":"1"}}'],
-  ...['--add-dir', '.'],
+  '--setting-sources',
+  'user',
+  '--settings',
+  '{"env":{"CLAUDE_CODE_ADDITIONAL_DIRECTORIES_CLAUDE_MD":"1"}}',
+  '--add-dir',
+  '.',
 ]
 
 export async function claudeSessionPolicy(input: SessionPolicyInput): Promise<SessionPolicy> {
@@ -22,13 +25,18 @@ export async function claudeSessionPolicy(input: SessionPolicyInput): Promise<Se
   return {
     // An empty list must be there as an empty argument: left out, it would mean every tool.
     args: [
-      ...['--tools', tools.join(',')],
+      '--tools',
+      tools.join(','),
       '--strict-mcp-config',
-      ...['--mcp-config', file],
-      ...['--permission-mode', 'dontAsk'],
+      '--mcp-config',
+      file,
+      '--permission-mode',
+      'dontAsk',
       ...REPOSITORY_NOTES_ONLY,
-      ...['--allowedTools', unique([...tools, ...missionTools]).join(',')],
-      ...['--disallowedTools', nativeNames('claude', nativeDeniedToolIds).join(',')],
+      '--allowedTools',
+      unique([...tools, ...missionTools]).join(','),
+      '--disallowedTools',
+      nativeNames('claude', nativeDeniedToolIds).join(','),
     ],
     env: {},
     sensitivePaths: [file],

@@ -22,7 +22,8 @@ export async function qwenSessionPolicy(input: SessionPolicyInput): Promise<Sess
   return {
     // The command line caps whatever the runner merges from its other settings.
     args: [
-      ...['--allowed-mcp-server-names', allowedServer(gateway)],
+      '--allowed-mcp-server-names',
+      allowedServer(gateway),
       ...(denied.length ? ['--exclude-tools', denied.join(',')] : []),
     ],
     env: { QWEN_CODE_SYSTEM_SETTINGS_PATH: file },

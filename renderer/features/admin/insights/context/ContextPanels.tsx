@@ -31,7 +31,11 @@ export function useContextActions() {
     if (action === 'none') return
     const [type, title] = PANELS[action]
     pushPanel({
-      ...{ type, id: type, title: t(title), accent: ACCENT, replaceExistingType: true },
+      type,
+      id: type,
+      title: t(title),
+      accent: ACCENT,
+      replaceExistingType: true,
       ...(action === 'memory-review' && { data: { ...readLastOrgWorkspace() } }),
     })
   }

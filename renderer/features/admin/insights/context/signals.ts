@@ -68,7 +68,10 @@ export function contextIntelligenceSignals(report: Report, totals: Totals): Heal
     metric: number | string,
   ) =>
     signals.push({
-      ...{ id, severity, action, metric },
+      id,
+      severity,
+      action,
+      metric,
       titleKey: `admin.contextIntelligence.signal.${name}.title` as TextKey,
       actionKey: ACTION_TEXTS[action],
     })
@@ -98,7 +101,9 @@ export function contextIntelligenceSignals(report: Report, totals: Totals): Heal
   if (signals.length) return signals.slice(0, MOST_SIGNALS)
   return [
     {
-      ...{ id: 'healthy', severity: 'healthy', action: 'none' },
+      id: 'healthy',
+      severity: 'healthy',
+      action: 'none',
       titleKey: 'admin.contextIntelligence.signal.healthy.title',
     },
   ]

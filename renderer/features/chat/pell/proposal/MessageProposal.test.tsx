@@ -26,7 +26,8 @@ it.each([
   ['pipeline', false, 1],
 ])('takes a question from agents and the program, never from people (%s, agent: %j)', (senderType, isAgent, count) => {
   const message = {
-    ...{ senderType, sender: { name: 'Scout', email: '', isAgent } },
+    senderType,
+    sender: { name: 'Scout', email: '', isAgent },
     contentJson: { proposal: { id: 'p', toolId: 'create_card', status: 'approved' } },
   } as unknown as ChatMessage
   render(<MessageProposal chat={{ rights: {} } as Chat} message={message} />)

@@ -22,7 +22,10 @@ export function useWizard(hostOf: () => Host) {
     return {
       keeper,
       wizard: createWizard({
-        ...{ ...host, tray, tell: addNotification, keepBrief: keeper.keep },
+        ...host,
+        tray,
+        tell: addNotification,
+        keepBrief: keeper.keep,
         find: () => find(keeper.read()),
       }),
     }

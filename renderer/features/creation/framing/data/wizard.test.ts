@@ -40,7 +40,12 @@ const EMPTY = { name: 'Shop', description: '', contextDocuments: [] }
 async function open(found: ProjectDraft | null) {
   const [orgSlug, wsSlug] = AT
   const wizard = createWizard({
-    ...{ orgSlug, wsSlug, projectId: null, tray, tell: toasts, writesRoadmap: true },
+    orgSlug,
+    wsSlug,
+    projectId: null,
+    tray,
+    tell: toasts,
+    writesRoadmap: true,
     find: async () => (found ? { draft: found } : { brief: EMPTY }),
     moreOfDraft: async () => ({}),
   })

@@ -1,6 +1,30 @@
 const TEXT_EXTENSIONS = [
-  ...['.txt', '.md', '.csv', '.json', '.xml', '.yaml', '.yml', '.html', '.htm', '.log', '.ini', '.cfg', '.conf'],
-  ...['.toml', '.js', '.ts', '.py', '.rb', '.go', '.rs', '.java', '.sh', '.sql', '.graphql', '.env', '.properties'],
+  '.txt',
+  '.md',
+  '.csv',
+  '.json',
+  '.xml',
+  '.yaml',
+  '.yml',
+  '.html',
+  '.htm',
+  '.log',
+  '.ini',
+  '.cfg',
+  '.conf',
+  '.toml',
+  '.js',
+  '.ts',
+  '.py',
+  '.rb',
+  '.go',
+  '.rs',
+  '.java',
+  '.sh',
+  '.sql',
+  '.graphql',
+  '.env',
+  '.properties',
 ]
 const DOCUMENT_EXTENSIONS = ['.pdf', '.doc', '.docx']
 const IMAGE_EXTENSIONS = ['.png', '.jpg', '.jpeg', '.gif', '.webp', '.svg', '.bmp']
@@ -57,7 +81,12 @@ export function describeEntry(entry: string) {
 }
 
 const KINDS: Record<string, string> = {
-  ...{ pdf: 'PDF', doc: 'Word', docx: 'Word', json: 'JSON', md: 'Markdown', csv: 'CSV' },
+  pdf: 'PDF',
+  doc: 'Word',
+  docx: 'Word',
+  json: 'JSON',
+  md: 'Markdown',
+  csv: 'CSV',
   ...Object.fromEntries(IMAGE_EXTENSIONS.map((extension) => [extension.slice(1), 'Image'])),
   ...Object.fromEntries(['xml', 'html', 'htm'].map((extension) => [extension, 'HTML'])),
   ...Object.fromEntries(

@@ -123,7 +123,8 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
         label={t('team.memberDetail.pilotageRole')}
         value={pilotageRole}
         options={PILOTAGE_ROLES.map(([value, icon]) => ({
-          ...{ value, icon },
+          value,
+          icon,
           label: t(`team.memberDetail.pilotage.${value}`),
         }))}
         disabled={!mayEdit}
@@ -182,7 +183,13 @@ function Teams({ member: { userId }, orgSlug, wsSlug }: MemberDetailProps) {
   if (teams.length === 0) return null
   return (
     <Suspense fallback={<PaneLoading rows={1} />}>
-      <MemberTeamsSection {...{ userId, teams, orgSlug, wsSlug }} onUpdated={() => void refetch()} />
+      <MemberTeamsSection
+        userId={userId}
+        teams={teams}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        onUpdated={() => void refetch()}
+      />
     </Suspense>
   )
 }

@@ -21,7 +21,10 @@ export function TestSetup({ orgSlug, wsSlug, test, content }: Props) {
   return (
     <Suspense>
       <TestPresetPanel
-        {...{ orgSlug, wsSlug, startConfig, isStarting }}
+        orgSlug={orgSlug}
+        wsSlug={wsSlug}
+        startConfig={startConfig}
+        isStarting={isStarting}
         onStart={(preset) => void testRun.start({ ...preset, steps: [...steps], startConfig })}
         onClose={testRun.reset}
       />

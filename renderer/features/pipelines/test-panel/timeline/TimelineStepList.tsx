@@ -127,7 +127,10 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
               isOpen: !folded.has(idOf(group.stepIndex)),
               head: (
                 <StepHead
-                  {...{ group, steps, state, onSelectStep }}
+                  group={group}
+                  steps={steps}
+                  state={state}
+                  onSelectStep={onSelectStep}
                   isSlowest={slowest !== null && group.stepIndex === slowest}
                 />
               ),

@@ -111,7 +111,8 @@ export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarti
         </Fold>
         <Fold title={t('pipelines.testRun.cardTab')}>
           <CardChoice
-            {...{ orgSlug, wsSlug }}
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
             chosen={card}
             onChoose={(next) => {
               if (next) setSource({ type: 'card', card: next })

@@ -34,7 +34,9 @@ export function agentChoice(inputs: readonly WorkflowInput[], agents: readonly A
     .toSorted((one, other) => one.order - other.order)
   return {
     agents: agents.map((agent) => ({
-      ...{ id: agent.id, name: agent.name, state: stateOf(agent) },
+      id: agent.id,
+      name: agent.name,
+      state: stateOf(agent),
       ...(agent.status !== 'active' && { reasonCode: 'inactive' }),
     })),
     suggestions: inputs.flatMap((input) => {

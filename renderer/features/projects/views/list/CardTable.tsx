@@ -90,7 +90,9 @@ export function CardTable({ children }: { children: ReactNode }) {
           height: SUBTASK_HEIGHT * Math.max(1, subtasks.length),
           content: (
             <SubtaskRows
-              {...{ subtasks, error, tick }}
+              subtasks={subtasks}
+              error={error}
+              tick={tick}
               columns={table.partColumns}
               hasMark={hasBulk}
               isLeaving={unfolded.isLeaving}
@@ -151,7 +153,7 @@ export function CardTable({ children }: { children: ReactNode }) {
           />
         </div>
       )}
-      <BulkActionBar chosen={chosen} onChoose={setChosen} {...{ listed, columns, colours }} />
+      <BulkActionBar chosen={chosen} onChoose={setChosen} listed={listed} columns={columns} colours={colours} />
       <p role="status" aria-live="assertive" className="sr-only">
         {spoken}
       </p>

@@ -10,7 +10,10 @@ export interface Shader {
 export function createRenderer(width: number, height: number) {
   const canvas = document.createElement('canvas')
   const look = {
-    ...{ alpha: true, premultipliedAlpha: true, depth: false, antialias: false },
+    alpha: true,
+    premultipliedAlpha: true,
+    depth: false,
+    antialias: false,
     powerPreference: 'low-power' as const,
   }
   if (!canvas.getContext('webgl2', look) && !canvas.getContext('webgl', look)) return undefined
@@ -29,8 +32,12 @@ export function isDrawnByProcessor(gl: OGLRenderingContext) {
 /** Light is added to light, and nothing hides anything. */
 export function luminous(gl: OGLRenderingContext, shader: Shader, uniforms: Record<string, { value: unknown }>) {
   const program = new Program(gl, {
-    ...{ ...shader, uniforms, transparent: true },
-    ...{ depthTest: false, depthWrite: false, cullFace: null },
+    ...shader,
+    uniforms,
+    transparent: true,
+    depthTest: false,
+    depthWrite: false,
+    cullFace: null,
   })
   program.setBlendFunc(gl.ONE, gl.ONE)
   return program
