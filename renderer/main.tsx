@@ -11,6 +11,7 @@ import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
 import { installTelemetry } from './core/telemetry.ts'
 import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
+import { guardAgainstSlips } from './ui/behaviour/slips.ts'
 
 /** What this build of the page is for. */
 declare const __QUILLON_KIND__: 'desktop' | 'web'
@@ -18,6 +19,7 @@ declare const __QUILLON_KIND__: 'desktop' | 'web'
 // The cloud is asked while the texts load.
 void firstDesktopSession()
 installWindowRules()
+guardAgainstSlips()
 dropFormerKeys()
 
 // Adding a folder is all that it takes to add a feature.

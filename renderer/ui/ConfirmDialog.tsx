@@ -8,6 +8,7 @@ import { useDialogFocus } from './behaviour/dialog-focus.ts'
 import { useEscapeLayer } from './behaviour/escape.ts'
 import { LAYERS, PORTAL } from './behaviour/layers.ts'
 import { usePresence } from './behaviour/presence.ts'
+import { SETTLE_MS } from './behaviour/slips.ts'
 import { Spinner } from './Spinner.tsx'
 
 const LEAVE_MS = 150
@@ -70,6 +71,20 @@ function useBusyAction(isOpen: boolean, action: () => unknown) {
   return [busy, run] as const
 }
 
+/** Whether the question has been there for long enough to be read. */
+function useIsReadable(isOpen: boolean) {
+  const [isReadable, setReadable] = useState(false)
+  useEffect(() => {
+    if (!isOpen) return
+    const timer = setTimeout(() => setReadable(true), SETTLE_MS)
+    return () => {
+      clearTimeout(timer)
+      setReadable(false)
+    }
+  }, [isOpen])
+  return isReadable
+}
+
 /** Goes on showing what it last showed: a dialog that closes must not flash its cleared data. */
 class Frozen extends Component<{ frozen: boolean; children: ReactNode }> {
   override shouldComponentUpdate({ frozen }: { frozen: boolean }) {
@@ -87,11 +102,13 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
   const presence = usePresence(isOpen, LEAVE_MS)
   useDialogFocus(panel, presence)
   const [busy, confirm] = useBusyAction(isOpen, onConfirm)
+  const isReadable = useIsReadable(isOpen)
   useEscapeLayer(isOpen, onDismiss)
   if (presence === 'absent') return null
 
   const { title, message, confirmLabel, cancelLabel, confirmDisabled = false, children, danger = false } = question
   const leaving = presence === 'leaving'
+  const isTooEarly = danger && !isReadable
   return createPortal(
     <div
       {...PORTAL}
@@ -139,8 +156,12 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
               // The question interrupts: its answer is the next thing to do.
               autoFocus={!confirmDisabled}
               disabled={confirmDisabled || busy}
+              // Not really disabled: it keeps the focus.
+              aria-disabled={isTooEarly || undefined}
               aria-busy={busy}
-              onClick={confirm}
+              onClick={({ nativeEvent }) => {
+                if (!isTooEarly || !nativeEvent.isTrusted) confirm()
+              }}
             >
               {busy && <Spinner />}
               {confirmLabel ?? t('common.confirm')}

@@ -3,7 +3,6 @@ import { useEffect, useId, useRef, type CSSProperties, type ReactNode } from 're
 import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
 import { useDialogFocus } from './behaviour/dialog-focus.ts'
-import { dropSecondClick } from './behaviour/double-click.ts'
 import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
 import { LAYERS, PORTAL } from './behaviour/layers.ts'
@@ -46,7 +45,6 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...pa
   // The click that opened the dialog must not close it.
   useEffect(() => {
     if (!isOpen) return
-    dropSecondClick()
     const timer = setTimeout(() => (armed.current = true), GUARD_MS)
     return () => {
       clearTimeout(timer)

@@ -14,7 +14,6 @@ import { createPortal } from 'react-dom'
 import { useText } from '../core/i18n.ts'
 import { useDialogFocus } from './behaviour/dialog-focus.ts'
 import { useDockedRoom } from './behaviour/docked.ts'
-import { dropSecondClick } from './behaviour/double-click.ts'
 import { useEscapeLayer } from './behaviour/escape.ts'
 import { IconButton } from './IconButton.tsx'
 import { LAYERS, PORTAL } from './behaviour/layers.ts'
@@ -109,9 +108,6 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
     if (guard.current?.() ?? true) onClose()
   }
   useEscapeLayer(open, requestClose)
-  useEffect(() => {
-    if (open) dropSecondClick()
-  }, [open])
   if (presence === 'absent') return null
 
   const leaving = presence === 'leaving'

@@ -38,3 +38,6 @@ if (feature) {
   await Promise.all([feature, ...((offers as Feature).texts ?? [])].map(loadTexts))
 }
 afterEach(cleanup)
+
+// Nothing is laid out here, so nothing lies under the pointer.
+document.elementFromPoint ??= () => null

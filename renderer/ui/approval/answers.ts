@@ -1,7 +1,6 @@
 import { safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { createStore, useStore } from '../../core/store.ts'
-import { dropSecondClick } from '../behaviour/double-click.ts'
 
 export type Answer = 'approve' | 'reject'
 
@@ -27,8 +26,6 @@ export async function giveAnswer(
 ): Promise<string | undefined> {
   const before = given.get().get(id)
   if (before && before.state !== 'refused') return undefined
-  // The next proposal moves to where this one stood.
-  dropSecondClick()
   note(id, { answer, state: 'on its way' })
   try {
     await send()

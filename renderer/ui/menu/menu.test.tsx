@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useRef, useState } from 'react'
 import { describe, expect, it, vi } from 'vitest'
+import { guardAgainstSlips } from '../behaviour/slips.ts'
 import { ContextMenu } from './ContextMenu.tsx'
 import type { MenuEntry } from './entries.ts'
 import { isContextMenuKey, keyboardMenuAnchor } from './keyboard.ts'
@@ -59,20 +60,24 @@ describe('a menu', () => {
   })
 
   it('takes no click of the double click that opened it, and lets none through when it closes', async () => {
+    guardAgainstSlips()
     const below = vi.fn()
-    await openMenu([action('pin', { keepOpen: true }), action('delete')])
+    log.length = 0
+    render(<Menu items={[action('pin', { keepOpen: true }), action('delete')]} />)
     render(<button onClick={below}>below</button>)
-    const click = (name: string, detail: number) => fireEvent.click(screen.getByText(name), { detail })
-    click('delete', 2)
+    const click = (name: string, clientY: number) =>
+      fireEvent.click(screen.getByText(name), { detail: 1, clientX: 10, clientY })
+    click('open', 10)
+    click('delete', 10)
     expect(log).toEqual([])
-    click('pin', 1)
-    click('pin', 2)
-    click('delete', 1)
-    click('below', 2)
+    click('pin', 30)
+    click('pin', 30)
+    click('delete', 50)
+    click('below', 50)
     expect(log).toEqual(['pin', 'pin', 'closed', 'delete'])
     expect(below).not.toHaveBeenCalled()
-    click('below', 1)
-    click('below', 2)
+    click('below', 90)
+    click('below', 90)
     expect(below).toHaveBeenCalledTimes(2)
   })
 

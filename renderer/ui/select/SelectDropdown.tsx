@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent, type R
 import { createPortal } from 'react-dom'
 import { textFor, useText } from '../../core/i18n.ts'
 import { useAnchored, useDropdownClass, useOutsidePress } from '../behaviour/anchored.ts'
-import { dropSecondClick } from '../behaviour/double-click.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { LAYERS, PORTAL } from '../behaviour/layers.ts'
 import { isTextField } from '../menu/keyboard.ts'
@@ -183,7 +182,6 @@ export function SelectDropdown<Value extends string>({
             expanded={!section.key || search.trim() !== '' || expanded.has(section.key)}
             onToggle={() => toggleGroup(section.key!)}
             onChoose={(option) => {
-              dropSecondClick()
               onChoose(option.value)
               trigger.current?.focus({ preventScroll: true })
             }}

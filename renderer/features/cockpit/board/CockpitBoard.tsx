@@ -6,7 +6,6 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
-import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import type { CockpitRoom } from '../data/room.ts'
 import type { CockpitPlace, CockpitViews } from '../data/views.ts'
@@ -127,8 +126,6 @@ export function CockpitBoard(props: CockpitBoardProps) {
   const create = async () => {
     if (isCreating.current) return
     isCreating.current = true
-    // The new tab comes to stand under the pointer, with the button that deletes it.
-    dropSecondClick()
     try {
       const id = await views.create(freeName(t('cockpit.views.newName'), views.views))
       trackEvent('cockpit_view_created', { viewId: id })
@@ -177,8 +174,6 @@ export function CockpitBoard(props: CockpitBoardProps) {
   }
   const preset = (id: string, mode: Parameters<typeof applyPreset>[1] = 'complete') => {
     const found = findCockpitPreset(id)
-    // Widgets with buttons of their own appear under the pointer.
-    dropSecondClick()
     if (found) edit(applyPreset(found.items, mode))
   }
   const others = room.locks.filter((lock) => lock.viewId === viewId && lock.userId !== user?.id)

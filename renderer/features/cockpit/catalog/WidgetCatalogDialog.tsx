@@ -3,7 +3,6 @@ import { useLayoutEffect, useRef, useState } from 'react'
 import type { ChartSpec, MetricSpec } from '../../../api/cockpit-figures.ts'
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { useText } from '../../../core/i18n.ts'
-import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { ChartBuilder } from '../charts/ChartBuilder.tsx'
@@ -41,8 +40,6 @@ function Catalog({ place, lockProjectId, onAdd, onApplyPreset, onClose, ...list 
   const isBuilding = draft !== null
   useLayoutEffect(() => {
     if (!left.current) return
-    // Other buttons stand under the pointer now, such as those that add a widget.
-    dropSecondClick()
     const { top, control } = left.current
     const next = isBuilding ? box.current?.querySelector<HTMLElement>('button') : control
     next?.focus({ preventScroll: true })

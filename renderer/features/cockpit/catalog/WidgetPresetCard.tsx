@@ -1,7 +1,6 @@
 import { LayoutTemplate } from 'lucide-react'
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../ui/Button.tsx'
 import type { PresetMode } from '../logic/edits.ts'
 import type { CockpitPreset } from '../presets.ts'
@@ -20,11 +19,7 @@ const NAMED = 4
 export function WidgetPresetCard({ preset: { titleKey, descriptionKey, metaKey, items }, hasWidgets, onApply }: Props) {
   const t = useText()
   const [isAsking, setAsking] = useState(false)
-  const ask = () => {
-    // The answers appear under the pointer, and one of them replaces everything.
-    dropSecondClick()
-    setAsking(true)
-  }
+  const ask = () => setAsking(true)
   if (isAsking)
     return (
       <li className="grid content-start gap-2 rounded-lg border border-accent p-3">

@@ -1,5 +1,4 @@
 import { createStore, useStore } from '../../../core/store.ts'
-import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 
 interface Row {
@@ -30,8 +29,6 @@ function unlock(lock: Lock) {
 /** Sends one decision on a row, however often its buttons are pressed; a failure frees them. */
 export async function decideOn(row: Row, decision: string, send: () => Promise<unknown>): Promise<void> {
   if (decisionIn(locks.get(), row)) return
-  // The next row moves to where this one stood.
-  dropSecondClick()
   focusHeirOf(document.activeElement).watch()
   const sent = { decision, row, isOnItsWay: true }
   locks.set((all) => new Map(all).set(row.id, sent))

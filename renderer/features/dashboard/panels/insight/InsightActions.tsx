@@ -3,7 +3,6 @@ import type { ReactNode } from 'react'
 import type { PilotageAgent, PilotageInsight } from '../../../../api/pilotage-records.ts'
 import { usePanelStack } from '../../../../contexts/panel-stack.tsx'
 import { useText } from '../../../../core/i18n.ts'
-import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
 import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
@@ -142,11 +141,7 @@ export function InsightActions({ insight }: { insight: PilotageInsight }) {
           variant={at ? 'secondary' : 'primary'}
           aria-busy={isBusy || undefined}
           className="[&_svg]:size-3.5"
-          onClick={() => {
-            // What is done goes, and the next offer takes its place.
-            dropSecondClick()
-            run()
-          }}
+          onClick={() => run()}
         >
           {isBusy ? <Spinner size={14} /> : icon}
           {label}

@@ -2,7 +2,6 @@ import { Bot, TextCursorInput } from 'lucide-react'
 import { useState } from 'react'
 import type { PipelineStartConfig, WorkflowInput } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { useCanEdit } from '../../fields/reading.tsx'
@@ -90,7 +89,6 @@ export function InputsTab({ host, onShowInstructions }: Props) {
                     setOpened(id)
                     return setBlocked(id)
                   }
-                  dropSecondClick()
                   setBlocked(null)
                   edit((newest) => newest.filter((old) => old.id !== id))
                 }}

@@ -1,7 +1,6 @@
 import { Trash2 } from 'lucide-react'
 import type { OutputVariable } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
@@ -62,10 +61,6 @@ export function OutputVariableRow({ variable, place, problems, steps, copy, onCh
     ? t('pipelines.variables.startReadonlyCollision')
     : otherType && t('pipelines.variables.startTypeMismatch', { type: t(variableTypeLabel(otherType)) })
   const outcome = copy.outcomeOf(path)
-  const remove = () => {
-    dropSecondClick()
-    onRemove()
-  }
   return (
     <li
       className={`grid gap-3 rounded-lg border p-3 ${hasProblem(problems) ? 'border-warning/40 bg-warning/5' : 'border-line bg-elevated'}`}
@@ -84,7 +79,7 @@ export function OutputVariableRow({ variable, place, problems, steps, copy, onCh
             onClick={() => void copy.copyVariableToken(path)}
           />
         )}
-        {canEdit && <IconButton size="sm" icon={<Trash2 />} label={t('common.delete')} onClick={remove} />}
+        {canEdit && <IconButton size="sm" icon={<Trash2 />} label={t('common.delete')} onClick={onRemove} />}
       </div>
       {canEdit && (
         <>

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { changeOnce } from './change-once.ts'
+
+const refused = new Error('no')
+const people = ['ada', 'lea']
+
+/** Lea is to be removed. */
+test.each<[string, () => Promise<string[]>, string | null]>([
+  ['the answer was lost', async () => ['ada'], null],
+  ['it was refused', async () => people, 'no'],
+  ['somebody has promoted her meanwhile', async () => [...people, 'promoted'], 'She owns it now.'],
+  ['the cloud says nothing more', async () => Promise.reject(new Error('down')), 'no'],
+])('a change that came back as failed, when %s', async (_, read, message) => {
+  const after = {
+    read,
+    isDone: (now: string[]) => !now.includes('lea'),
+    overtakenBy: (now: string[]) => (now.includes('promoted') ? 'She owns it now.' : undefined),
+  }
+  const outcome = await changeOnce(async () => Promise.reject(refused), after).catch((error: Error) => error.message)
+  expect(outcome ?? null).toBe(message)
+})
