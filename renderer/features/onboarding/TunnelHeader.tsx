@@ -13,9 +13,9 @@ interface Props extends ReturnType<typeof useTunnel> {
 export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) {
   const t = useText()
   const { user } = useAuth()
-  const { index, isSwitching, isFinishing } = state
+  const { index, isFinishing } = state
   const workspace = workspaceName || t('onboarding.setup.defaultWorkspace')
-  const { slides, slide } = view
+  const { slides, slide, canSwitchLanguage } = view
   const values = { current: index + 1, total: slides.length }
   return (
     <div className="border-b border-line px-5 pt-4 pb-3.5">
@@ -38,7 +38,7 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
               key={language}
               type="button"
               aria-pressed={state.language === language}
-              disabled={isSwitching}
+              disabled={!canSwitchLanguage}
               onClick={() => void tunnel.switchSetupLanguage(language)}
               className="h-6 rounded-sm px-2 text-xs font-medium text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
             >

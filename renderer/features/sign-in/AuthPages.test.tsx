@@ -150,7 +150,7 @@ it('compares the two new passwords before their length, and sends neither', asyn
   await screen.findByText(text('auth.resetPassword.invalidLink'))
 })
 
-it('takes an account and a new password as made where only the answer got lost', async () => {
+it('takes an account as made where only the answer got lost, and says what may be so of a new password', async () => {
   answers['/auth/register'] = () => Response.json({ code: 'AUTH_EMAIL_ALREADY_REGISTERED' }, { status: 409 })
   answers['/auth/login'] = () => Response.json({}, { status: 401 })
   const page = open('/register?redirect=%2Fsettings')
@@ -176,7 +176,8 @@ it('takes an account and a new password as made where only the answer got lost',
   await screen.findByRole('alert')
   answers['/auth/reset-password'] = () => Response.json({ code: 'PASSWORD_RESET_TOKEN_INVALID' }, { status: 400 })
   press(text('auth.resetPassword.submit'))
-  await screen.findByText(text('auth.resetPassword.successTitle'))
+  // Nothing says that it was the attempt without an answer that has used the link.
+  await screen.findByText(text('auth.resetPassword.mayBeDone'), { exact: false })
 })
 
 it('keeps the second step of GitHub over a reload, and its token out of the address', async () => {

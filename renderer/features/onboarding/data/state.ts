@@ -113,6 +113,8 @@ export function viewOf(state: TunnelState) {
     isApplyStep,
     canSkip: isReady && next !== undefined && !isApplyStep && !isUnskippable,
     canGoBack: isReady && index > 0,
+    /** What is being read or prepared would come in the language of before. */
+    canSwitchLanguage: isReady && !state.isSwitching,
     canGoOn: isReady && !state.isSwitching && !isNextBlocked && (!isApplyStep || applyAllowed),
   }
 }

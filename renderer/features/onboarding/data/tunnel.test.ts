@@ -45,6 +45,23 @@ it.each([
   expect(setup.applySetupWizard).toHaveBeenCalledTimes(calls)
 })
 
+it('changes its language only where nothing that was asked for in the old one is still to come', async () => {
+  const speak = vi.fn(async () => {})
+  const tunnel = createTunnel({ orgSlug: 'acme', wsSlug: 'default' }, () => ({ ...around, speak }))
+  const loaded = tunnel.load()
+  await tunnel.switchSetupLanguage('fr')
+  await loaded
+  await tunnel.next()
+  const proposal = deferred<setup.SetupWizardDraft>()
+  vi.mocked(setup.generateSetupWizardDraft).mockReturnValue(proposal.promise)
+  const prepared = tunnel.next()
+  await tunnel.switchSetupLanguage('fr')
+  proposal.resolve({ actions: [BOARD] } as unknown as setup.SetupWizardDraft)
+  await prepared
+  expect(tunnel.state.get()).toMatchObject({ phase: 'ready', slideKey: 'preview', language: 'en' })
+  expect(speak).not.toHaveBeenCalled()
+})
+
 it('can be put off while the cloud is silent, says later how it ended, and applies nothing twice', async () => {
   vi.mocked(places.getWorkspace).mockResolvedValue({ setupCompleted: false } as places.Workspace)
   const answer = deferred<setup.SetupWizardApplyResult>()

@@ -174,8 +174,8 @@ export function createTunnel(place: Place, around: () => Surroundings) {
   }
 
   const switchSetupLanguage = async (language: Language) => {
-    const { language: before, isSwitching, audit } = state.get()
-    if (language === before || isSwitching) return
+    const { language: before, audit } = state.get()
+    if (language === before || !viewOf(state.get()).canSwitchLanguage) return
     change({ language, isSwitching: true, error: '' })
     const mayChangeWorkspace = audit?.permissions.includes('workspace.update') ?? false
     try {
@@ -251,6 +251,7 @@ export function createTunnel(place: Place, around: () => Surroundings) {
     /** On a slide that lacks what it shows. */
     onRetry() {
       const { slide } = viewOf(state.get())
+      if (state.get().isSwitching) return
       return slide.requiresDraft && !state.get().draft ? drafts.generatePreview(slide.key) : load()
     },
     /** At any time: the cloud may never answer. */

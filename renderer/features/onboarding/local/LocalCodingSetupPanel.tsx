@@ -42,8 +42,13 @@ function Panel({ place, canCreate, onClose }: Props) {
   }, [setup])
   useEffect(() => {
     if (!isWaiting) return
-    const timer = setInterval(() => void setup.poll(), POLL_MS)
-    return () => clearInterval(timer)
+    let isOver = false
+    // Each reading takes the place of the one before it: a slow cloud needs the time to answer.
+    const pollSoon = () => {
+      if (!isOver) setTimeout(() => isOver || void setup.poll().then(pollSoon), POLL_MS)
+    }
+    pollSoon()
+    return () => void (isOver = true)
   }, [setup, isWaiting])
 
   /** The address of the next screen has no `setup`, so the panel is gone there. */

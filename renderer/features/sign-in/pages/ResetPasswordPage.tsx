@@ -1,5 +1,5 @@
 import { CircleCheck, Link2Off } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { resetPassword } from '../../../api/account.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -59,8 +59,6 @@ export function ResetPasswordPage({ address }: PageProps) {
   const [error, setError] = useState('')
   const [status, setStatus] = useState<Status>(token ? 'asking' : 'uselessLink')
   const isSending = status === 'sending'
-  /** The password of an attempt that ended without a clear answer. */
-  const unanswered = useRef('')
 
   const save = async () => {
     const problem = complaint(password, confirmation)
@@ -72,12 +70,9 @@ export function ResetPasswordPage({ address }: PageProps) {
       setStatus('done')
     } catch (failure) {
       const { code } = failure as { code?: unknown }
-      // The link works once: that attempt has used it.
-      if (code === 'PASSWORD_RESET_TOKEN_INVALID')
-        return setStatus(unanswered.current === password ? 'done' : 'usedLink')
+      // The link works once. Whether an attempt without an answer has used it, nobody can tell.
+      if (code === 'PASSWORD_RESET_TOKEN_INVALID') return setStatus('usedLink')
       const isUseless = code === 'PASSWORD_RESET_TOKEN_EXPIRED'
-      // A refusal is a clear answer.
-      if (code === undefined) unanswered.current = password
       if (!isUseless) setError(safeErrorMessage(failure, t('auth.resetPassword.genericError')))
       setStatus(isUseless ? 'uselessLink' : 'asking')
     }
