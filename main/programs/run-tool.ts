@@ -38,7 +38,9 @@ export interface ToolRun {
   onEvent: (event: MissionEvent) => void
   /** Takes secrets and places of this computer out of a text. */
   clean: (text: string) => string
-  /** Gets each line of standard output that is not blank. */
+  /** Blank lines of a text are part of it; between records they say nothing. */
+  keepsBlankLines?: boolean
+  /** Gets each line of standard output. */
   onLine: (line: string, run: RunningTool) => void
   /** Gets what the tool writes to standard error: whole lines, cleaned, and short enough for an event. */
   onErrorText: (text: string, run: RunningTool) => void
@@ -85,7 +87,7 @@ export async function runTool(tool: ToolRun): Promise<void> {
   }
 
   const lastLine = readLines(child.stdout, (lines) => {
-    for (const line of lines) if (line.trim()) tool.onLine(line, run)
+    for (const line of lines) if (tool.keepsBlankLines || line.trim()) tool.onLine(line, run)
   })
   const errorText = readErrorText(child, tool, run)
   for (const stream of [child.stdin, child.stdout, child.stderr]) stream.on('error', (error) => void onPipeError(error))

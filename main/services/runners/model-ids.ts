@@ -1,5 +1,14 @@
+import type { ReasoningEffort } from '../../../shared/runners.ts'
+
 const MODEL_ID = /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/
 const CAPITALS = /^(?:ai|api|cli|gpt|llm|mcp|ui)$/i
+
+export const EFFORT_TEXTS: Record<ReasoningEffort, string> = {
+  low: 'Fast responses with lighter reasoning.',
+  medium: 'Balanced speed and reasoning depth.',
+  high: 'Greater reasoning depth for complex tasks.',
+  xhigh: 'Maximum reasoning depth for demanding tasks.',
+}
 
 export const isModelId = (value: unknown): value is string => typeof value === 'string' && MODEL_ID.test(value)
 

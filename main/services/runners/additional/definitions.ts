@@ -34,6 +34,8 @@ export interface AdditionalRunnerDefinition {
   noModelMessage: string
   /** It prints its answer as it is; the others print records. */
   printsText?: boolean
+  /** Lines of its own that it prints behind what the agent said. */
+  remark?: RegExp
   /** How it words an error of its model that it passes on as an answer. */
   refusal?: RegExp
   /** Beside the environment that every runner gets. */
@@ -133,6 +135,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'message-file',
     takesModel: true,
     printsText: true,
+    remark: /^(?:Tokens: |Cost: |Applied edit to |Commit [0-9a-f]{7,} )/,
     noModelMessage: 'Aider is installed, but no configured Aider model was detected.',
     runArgs: ({ policy, promptFile, model }) => [
       ...policy,
@@ -187,6 +190,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'stdin',
     takesModel: false,
     printsText: true,
+    remark: /^Closing session\b/,
     noModelMessage: 'Goose is installed, but no configured Goose provider/model was detected.',
     // With a text of its own on the command line it would not read its standard input.
     runArgs: ({ policy }) => ['run', ...policy, '-i', '-'],

@@ -3,23 +3,16 @@ import {
   type AdditionalRunnerProvider,
   type LocalRunnerModelOption,
   REASONING_EFFORTS,
-  type ReasoningEffort,
 } from '../../../../shared/runners.ts'
 import type { Computer } from '../../../programs/computer.ts'
 import type { AdditionalRunnerDiscovery } from './discovery.ts'
-import { modelDisplayName } from '../model-ids.ts'
+import { EFFORT_TEXTS, modelDisplayName } from '../model-ids.ts'
 import { extractModelsFromText, modelsInSettings, normalizeModelToken } from './model-texts.ts'
 
 const LISTING_MS = 30_000
 const MAX_MODELS = 60
 const MAX_LISTING_BYTES = 4 * 1024 ** 2
 
-const EFFORT_TEXTS: Record<ReasoningEffort, string> = {
-  low: 'Fast responses with lighter reasoning.',
-  medium: 'Balanced speed and reasoning depth.',
-  high: 'Greater reasoning depth for complex tasks.',
-  xhigh: 'Maximum reasoning depth for demanding tasks.',
-}
 const DEFAULT_REASONING = REASONING_EFFORTS.map((effort) => ({ effort, description: EFFORT_TEXTS[effort] }))
 
 /** Where one tool's models may be found; the first place that knows one decides. */

@@ -6,7 +6,7 @@ import { OutputReader } from './output.ts'
 
 const read = (lines: string[], printsText = false) => {
   const reader = new OutputReader({ printsText })
-  const notes = lines.filter((line) => line.trim()).flatMap((line) => reader.read(line))
+  const notes = lines.flatMap((line) => reader.read(line)).filter(({ message }) => message)
   return { notes, lastWord: reader.lastWord() }
 }
 
@@ -15,7 +15,7 @@ it.each(['cline', 'copilot', 'gemini', 'opencode', 'qwen'])('finds the last word
   const definition = ADDITIONAL_RUNNER_DEFINITIONS.find((row) => row.provider === provider)!
   const { notes, lastWord } = read(text.split('\n'), definition.printsText)
   expect(readCompletionContract(lastWord)).toMatchObject({
-    summary: expect.stringMatching(/^\*\*Summary\*\*\nThe file was written/),
+    summary: expect.stringMatching(/^\*\*Summary\*\*\nThe file was written[^\n]*\n\n\*\*Changes/),
     fields: { outputVariables: { file: 'hello.txt' } },
   })
   expect(notes.length).toBeLessThan(20)
@@ -28,6 +28,15 @@ it('takes neither a file that was read nor a word before more work for the last 
   const file = JSON.stringify({ type: 'user', message: { content: [{ type: 'tool_result', content: result }] } })
   const work = JSON.stringify({ type: 'assistant', message: { content: [{ type: 'tool_use', name: 'edit' }] } })
   expect(read([says(result), work, file, says('I could not finish.')]).lastWord).toBe('I could not finish.')
+})
+
+it('takes no account of its own plan for more work, and no remark of the tool for the agent’s words', () => {
+  const plan = { type: 'tool_use', name: 'todo_write', input: {} }
+  const ticks = JSON.stringify({ type: 'assistant', message: { content: [plan] } })
+  expect(read([says(result), ticks, says('All ticked off.')]).lastWord).toBe(result)
+  const aider = new OutputReader(ADDITIONAL_RUNNER_DEFINITIONS.find(({ provider }) => provider === 'aider'))
+  for (const line of ['Mended.', result, '', 'Tokens: 2.4k sent, 23 received.']) aider.read(line)
+  expect(readCompletionContract(aider.lastWord())).toMatchObject({ summary: 'Mended.', afterwards: '' })
 })
 
 it('reads text and half a record as what they are', () => {

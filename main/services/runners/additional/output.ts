@@ -1,6 +1,7 @@
 /** What the further tools print: one record, a record a line, or plain text. */
 import { errorTextOf, isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
-import { COMPLETION_MARKER, readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
+import { COMPLETION_MARKER, readCompletionContract } from '../mission/completion-message.ts'
+import { LastWord } from '../mission/last-word.ts'
 import { extractJsonObjectText, stripTerminalFormatting } from '../../../programs/texts.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 
@@ -39,9 +40,10 @@ function summarizeStructuredEvent(record: JsonRecord): string {
 /** What a tool answered to its model stands in records of the “user”. */
 const isForeign = (record: JsonRecord) => rawTypeOf(record) === 'user'
 
-function callsTool(record: JsonRecord): boolean {
+function toolsIn(record: JsonRecord): string[] {
   const { content } = recordOf(record['message'])
-  return Array.isArray(content) && content.some((block) => recordOf(block)['type'] === 'tool_use')
+  const blocks = Array.isArray(content) ? content.map(recordOf) : []
+  return blocks.filter(({ type }) => type === 'tool_use').map(({ name }) => textOf(name))
 }
 
 const hasResult = (text: string) => typeof readCompletionContract(text) === 'object'
@@ -55,16 +57,18 @@ interface OutputNote {
 export class OutputReader {
   private readonly printsText: boolean
   private readonly refusal: RegExp | undefined
+  private readonly remark: RegExp | undefined
   /** Why the tool ended without a result, in its own words. */
   failure: string | undefined
-  private answer = ''
+  private answer = new LastWord()
   private plain = ''
   /** The lines of a record that is printed over several. */
   private open: string[] | undefined
 
-  constructor({ printsText = false, refusal }: Pick<AdditionalRunnerDefinition, 'printsText' | 'refusal'> = {}) {
+  constructor({ printsText = false, refusal, remark }: Partial<AdditionalRunnerDefinition> = {}) {
     this.printsText = printsText
     this.refusal = refusal
+    this.remark = remark
   }
 
   read(line: string): OutputNote[] {
@@ -80,12 +84,12 @@ export class OutputReader {
   lastWord(): string {
     for (const line of this.open ?? []) this.takeText(line)
     this.open = undefined
-    return this.answer || endOf(stripTerminalFormatting(this.plain.slice(-MAX_PLAIN_CHARS)).trim())
+    return this.answer.text || endOf(stripTerminalFormatting(this.plain.slice(-MAX_PLAIN_CHARS)).trim())
   }
 
   /** Some tools end in good order although they have failed. */
   get isUnanswered() {
-    return this.failure !== undefined && !this.answer
+    return this.failure !== undefined && !this.answer.text
   }
 
   private continueRecord(open: string[], line: string): OutputNote[] {
@@ -100,14 +104,13 @@ export class OutputReader {
   private takeRecord(record: JsonRecord): OutputNote {
     const words = extractMessageFromValue(record).replace(SUBMISSION, '')
     const failure = isForeign(record) ? undefined : this.failureIn(record, words)
-    if (callsTool(record)) {
-      // It went on working: what it said before was not its last word.
-      this.failure = undefined
-      this.answer = ''
-    } else if (failure) {
+    const tools = toolsIn(record)
+    if (failure && !tools.length) {
       this.failure = failure
-      if (!hasResult(this.answer)) this.answer = ''
-    } else if (words && !isForeign(record)) this.answer = selectCompletionMessage(this.answer, words)
+      if (!hasResult(this.answer.text)) this.answer = new LastWord()
+    } else if (!isForeign(record)) this.answer.say(words)
+    if (tools.length) this.failure = undefined
+    this.answer.goOnWith(tools)
     return { message: words || summarizeStructuredEvent(record), rawType: rawTypeOf(record) || undefined }
   }
 
@@ -119,10 +122,11 @@ export class OutputReader {
   }
 
   private takeText(line: string): OutputNote {
-    this.plain += `${line}\n`
+    const text = stripTerminalFormatting(line).trim()
+    if (!this.remark?.test(text)) this.plain += `${line}\n`
     // To cut it costs milliseconds, which a long output must not take for each of its lines.
     if (this.plain.length > 2 * MAX_PLAIN_CHARS) this.plain = this.plain.slice(-MAX_PLAIN_CHARS)
-    return { message: stripTerminalFormatting(line).trim(), rawType: undefined }
+    return { message: text, rawType: undefined }
   }
 }
 

@@ -10,7 +10,7 @@ import { buildLocalRunnerEnvironment, providerCredentialKeys } from '../environm
 import { removeRunnerTree, writeSecureText } from '../environment/temporary.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
-import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
+import { assertPromptFits, buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
 import type { AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
@@ -19,9 +19,6 @@ import { OutputReader, readableFailure } from './output.ts'
 import { overruleRepositoryVariables } from './repository-variables.ts'
 
 const MAX_EVENTS = 80
-const MAX_WINDOWS_PROMPT_CHARS = 30_000
-/** Of one argument on Linux, and nearly all of the whole command line on macOS. */
-const MAX_PROMPT_BYTES = { linux: 128 * 1024, other: 900_000 }
 
 /** Carries out one mission with one of the further tools. */
 export async function runAdditionalMission(
@@ -93,6 +90,7 @@ export async function runAdditionalMission(
       onStarted: input.onStarted,
       onEvent,
       clean,
+      keepsBlankLines: true,
       onLine(text, run) {
         for (const { message, rawType } of output.read(text)) {
           if (!message || !mayEmit()) continue
@@ -115,17 +113,4 @@ export async function runAdditionalMission(
     await home?.cleanup()
     if (folder) await removeRunnerTree(folder)
   }
-}
-
-/** Systems refuse a longer argument in words that help nobody; a mission is never cut. */
-function assertPromptFits(prompt: string, label: string, platform = process.platform) {
-  if (platform === 'win32') {
-    if (prompt.length > MAX_WINDOWS_PROMPT_CHARS)
-      throw new Error(`${label} cannot receive a mission this long on Windows.`)
-    return
-  }
-  if (Buffer.byteLength(prompt) >= (platform === 'linux' ? MAX_PROMPT_BYTES.linux : MAX_PROMPT_BYTES.other))
-    throw new Error(
-      `${label} cannot receive a mission this long on this computer. Shorten it or choose another runner.`,
-    )
 }

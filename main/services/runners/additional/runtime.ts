@@ -7,6 +7,7 @@ import {
 import { type Computer, thisComputer } from '../../../programs/computer.ts'
 import { defaultLocalLoginProcessRunner } from '../../../programs/resolve.ts'
 import { RunnerDiscoveryCache } from '../locations/discovery-cache.ts'
+import { isModelId } from '../model-ids.ts'
 import type { RuntimeOptions } from '../runtime/coding-agent-runtime.ts'
 import { CatalogCache } from '../runtime/catalog-cache.ts'
 import type { AdditionalRunnerRuntime, AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
@@ -98,8 +99,7 @@ export class AdditionalRunnerRuntimeService implements AdditionalRunnerRuntime {
   ): Promise<AdditionalRunnerTarget> {
     const tool = this.tools.get(provider)!
     const model = selected || 'default'
-    if (!/^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(model))
-      throw new Error('Selected local runner model is invalid.')
+    if (!isModelId(model)) throw new Error('Selected local runner model is invalid.')
     const { executablePath, argsPrefix } = await this.locate(tool)
     const { models, lastError } = await this.catalogOf(tool)
     if (!models.some(({ value, ready }) => ready && value === model))

@@ -1,7 +1,8 @@
 import { buildLocalRunnerEnvironment } from '../environment/environment.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
-import { readCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
+import { readCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS, type MissionRunnerInput } from '../mission/input.ts'
+import { LastWord } from '../mission/last-word.ts'
 import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
@@ -52,7 +53,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
   const clean = createOutputRedactor({ ...input, executableLabel: '[local-claude-binary]', redactions })
   const mayEmit = eventBudget(MAX_EVENTS)
   const notes = { repositoryPath: repository.path, language: mission.language }
-  let answer = ''
+  const answer = new LastWord()
   let patience: NodeJS.Timeout | undefined
   let failure: string | undefined
 
@@ -71,10 +72,10 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
     clean,
     onLine(text, run) {
       const line = parseClaudeStreamJsonLine(text, notes)
-      if (line.extracted) answer = selectCompletionMessage(answer, line.message)
-      if (line.isWork) answer = ''
+      if (line.extracted) answer.say(line.message)
+      answer.goOnWith(line.tools)
       clearTimeout(patience)
-      const said = line.rawType === 'result' && !line.failure ? readCompletionContract(answer) : 'missing'
+      const said = line.rawType === 'result' && !line.failure ? readCompletionContract(answer.text) : 'missing'
       if (typeof said === 'object')
         patience = setTimeout(run.finish, said.fields.resolutionStatus === 'done' ? LEAVE_MS : BACKGROUND_MS)
       failure = line.failure ?? failure
@@ -90,5 +91,5 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
   }).finally(() => clearTimeout(patience))
 
   const changes = await summarizeRepositoryChanges(repository.path, baseline)
-  return { runner: RUNNER, ...readCleanCompletion(answer, { mission }, clean), ...changes }
+  return { runner: RUNNER, ...readCleanCompletion(answer.text, { mission }, clean), ...changes }
 }

@@ -14,8 +14,8 @@ export interface ClaudeLine {
   rawType: string
   /** The message is the record's own text, not a note about it. */
   extracted: boolean
-  /** Claude Code goes on working: what it said before was not its last word. */
-  isWork?: boolean
+  /** The tools with which Claude Code goes on. */
+  tools: string[]
   /** Claude Code's reason to end without a result. */
   failure?: string
 }
@@ -102,20 +102,20 @@ export function parseClaudeStreamJsonLine(line: string, context: NoteContext): C
   if (!record) {
     const text = line.trim()
     // Half a record is for nobody; plain text is Claude Code talking.
-    return { message: text.startsWith('{') ? '' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS), rawType, extracted: false }
+    const message = text.startsWith('{') ? '' : cutAtWord(text, MAX_EVENT_MESSAGE_CHARS)
+    return { message, rawType, extracted: false, tools: [] }
   }
-  if (SILENT_CLAUDE_EVENT_TYPES.includes(rawType)) return { message: '', rawType, extracted: false }
+  if (SILENT_CLAUDE_EVENT_TYPES.includes(rawType)) return { message: '', rawType, extracted: false, tools: [] }
   const text = extractClaudeMessage(record)
-  const uses = toolUses(record).map(({ name, input }) =>
-    describeLocalToolAction(claudeToolAction(name, recordOf(input)), context),
-  )
-  const note = uses.join(' · ') || summarizeClaudeEvent(record, context.language)
+  const uses = toolUses(record)
+  const notes = uses.map(({ name, input }) => describeLocalToolAction(claudeToolAction(name, recordOf(input)), context))
+  const note = notes.join(' · ') || summarizeClaudeEvent(record, context.language)
   const hasText = text.trim() !== ''
   return {
     message: hasText ? text : note,
     rawType,
     extracted: hasText,
-    isWork: uses.length > 0,
+    tools: uses.map(({ name }) => name),
     ...(isFailedResult(record) && { failure: hasText ? text : note }),
   }
 }

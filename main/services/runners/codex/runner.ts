@@ -2,8 +2,8 @@ import type { RunnerUsage } from '../../../../shared/missions.ts'
 import { createCodexMissionHome } from '../environment/codex-home.ts'
 import { buildLocalRunnerEnvironment } from '../environment/environment.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
-import { selectCompletionMessage } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
+import { LastWord } from '../mission/last-word.ts'
 import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
@@ -37,7 +37,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
     const mayEmit = eventBudget(MAX_EVENTS)
     const startedAt = performance.now()
     const notes = { repositoryPath: repository.path, language: mission.language }
-    let answer = ''
+    const answer = new LastWord()
     let usage: RunnerUsage | undefined
     let failure: string | undefined
 
@@ -55,8 +55,8 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       clean,
       onLine(text, run) {
         const line = readCodexLine(text, notes)
-        if (line.isAnswer) answer = selectCompletionMessage(answer, line.message)
-        if (line.isWork) answer = ''
+        if (line.isAnswer) answer.say(line.message)
+        answer.goOnWith(line.tools)
         usage = line.usage ?? usage
         failure = line.failure ?? failure
         if (!line.message || !mayEmit()) return
@@ -70,7 +70,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
     })
 
     const changes = await summarizeRepositoryChanges(repository.path, baseline)
-    const completion = readCleanCompletion(answer, { mission }, clean)
+    const completion = readCleanCompletion(answer.text, { mission }, clean)
     return {
       runner: RUNNER,
       ...completion,

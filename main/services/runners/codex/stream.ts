@@ -28,8 +28,8 @@ export interface CodexLine {
   rawType: string
   /** Whether the message may hold the result of the mission. */
   isAnswer: boolean
-  /** Codex goes on working: what it said before was not its last word. */
-  isWork: boolean
+  /** The kind of work with which Codex goes on. */
+  tools: string[]
   usage?: RunnerUsage
   /** Why the turn failed, in Codex's words. */
   failure?: string
@@ -54,9 +54,9 @@ function extractMessage(event: JsonRecord): string | undefined {
   return isRecord(event['data']) ? extractMessage(event['data']) : undefined
 }
 
-/** Words, thoughts and plans also begin as items. Some versions tell of these two kinds of work only once it is done. */
+/** Words and thoughts also begin as items. Some versions tell of these two kinds of work only once it is done. */
 function isWork(rawType: string, kind: string) {
-  if (rawType === 'item.started') return !['agent_message', 'error', 'reasoning', 'todo_list'].includes(kind)
+  if (rawType === 'item.started') return !['agent_message', 'error', 'reasoning'].includes(kind)
   return kind === 'file_change' || kind === 'web_search'
 }
 
@@ -71,13 +71,14 @@ export function readCodexLine(line: string, context: NoteContext = {}): CodexLin
   const rawType = rawTypeOf(event)
   const message = event && extractMessage(event)
   const usage = event && extractCodexUsage(event)
+  const kind = textOf(recordOf(event?.['item'])['type'])
   const failure = rawType === 'turn.failed' ? textOf(recordOf(event?.['error'])['message']) : ''
   return {
     message:
       message ?? describeCodexItem(rawType, recordOf(event?.['item']), context) ?? summarizeCodexEvent(rawType, line),
     rawType,
     isAnswer: message !== undefined && rawType !== 'error',
-    isWork: isWork(rawType, textOf(recordOf(event?.['item'])['type'])),
+    tools: isWork(rawType, kind) ? [kind] : [],
     ...(usage && { usage }),
     ...(failure && { failure }),
   }

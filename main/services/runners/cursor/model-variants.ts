@@ -1,12 +1,7 @@
 /** The Cursor agent lists one model for each effort; people choose a model and an effort apart. */
 import { type LocalRunnerModelOption, REASONING_EFFORTS, type ReasoningEffort } from '../../../../shared/runners.ts'
+import { EFFORT_TEXTS } from '../model-ids.ts'
 
-const EFFORT_DESCRIPTIONS: Record<ReasoningEffort, string> = {
-  low: 'Fast responses with lighter reasoning.',
-  medium: 'Balanced speed and reasoning depth.',
-  high: 'Greater reasoning depth for complex tasks.',
-  xhigh: 'Maximum reasoning depth for demanding tasks.',
-}
 /** What to run when nobody chose an effort. */
 const DEFAULT_EFFORTS: ReasoningEffort[] = ['medium', 'high', 'low', 'xhigh']
 const DISPLAY_NAMES: Record<string, string> = {
@@ -97,7 +92,7 @@ export function toCursorSelectableModelOptions(options: LocalRunnerModelOption[]
         repoEdits: true,
       },
       ...(efforts.length && {
-        supportedReasoningEfforts: efforts.map((effort) => ({ effort, description: EFFORT_DESCRIPTIONS[effort] })),
+        supportedReasoningEfforts: efforts.map((effort) => ({ effort, description: EFFORT_TEXTS[effort] })),
       }),
     }
   })

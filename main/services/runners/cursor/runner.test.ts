@@ -107,7 +107,7 @@ it('takes nothing from workers that it cuts off behind the result', async () => 
 })
 
 it('refuses a mission that the command line cannot hold, before anything starts', async () => {
-  await expect(run(`touch '${place.home}/started'`, { objective: 'x'.repeat(140_000) })).rejects.toThrow('too long')
+  await expect(run(`touch '${place.home}/started'`, { objective: 'x'.repeat(140_000) })).rejects.toThrow('this long')
   expect(existsSync(path.join(place.home, 'started'))).toBe(false)
 })
 

@@ -3,9 +3,10 @@ import path from 'node:path'
 import { createCursorMissionHome } from '../environment/cursor-home.ts'
 import { buildLocalRunnerEnvironment } from '../environment/environment.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
-import { describeCompletionContract, selectCompletionMessage } from '../mission/completion-message.ts'
+import { describeCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS, type MissionRunnerInput } from '../mission/input.ts'
-import { buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
+import { LastWord } from '../mission/last-word.ts'
+import { assertPromptFits, buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
 import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.ts'
 import { localRunnerAbortError } from '../../../programs/abort.ts'
@@ -56,16 +57,6 @@ export function buildCursorProcessLaunch(
   return { executable: '/usr/bin/sandbox-exec', args: ['-p', profile, executable, ...args] }
 }
 
-/** Systems limit one argument (Linux) or the whole command line (Windows), and say so in words that help nobody. */
-function assertPromptFits(args: string[], platform = process.platform) {
-  const isTooLong =
-    platform === 'win32'
-      ? args.reduce((length, arg) => length + JSON.stringify(arg).length + 1, 0) > 32_000
-      : platform === 'linux' && Buffer.byteLength(args.at(-1)!) >= 128 * 1024
-  if (isTooLong)
-    throw new Error('This mission is too long for Cursor Agent on this computer. Shorten it or choose another runner.')
-}
-
 /** Carries out one mission with the Cursor agent, in a home of its own that is gone afterwards. */
 export async function runCursorMission(input: CursorMissionInput): Promise<LocalRunnerResult> {
   const { mission, repository, toolPlan, resume, signal, onEvent } = input
@@ -74,7 +65,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
   const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, { runnerLabel: 'Cursor Agent', resume, toolPlan })
   const args = buildCursorExecArgs(input, prompt)
-  assertPromptFits(args)
+  assertPromptFits(prompt, 'Cursor Agent')
   const { authEnv } = await resolveCursorAuthEnv()
   const home = await createCursorMissionHome(toolPlan?.nativeToolIds ?? [], { env: { ...process.env, ...authEnv } })
   try {
@@ -91,7 +82,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
     const budgets = { 'tool-note': eventBudget(MAX_CURSOR_TOOL_NOTES), incidental: eventBudget(MAX_INCIDENTAL_EVENTS) }
     const notes = { repositoryPath: repository.path, language: mission.language }
     const executions: CursorShellExecution[] = []
-    let answer = ''
+    const answer = new LastWord()
     let hasSpoken = false
     let hasResult = false
 
@@ -113,11 +104,9 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
         if (line.shellExecution) executions.push(line.shellExecution)
         const isAnswer = isCursorCompletionMessage(line)
         // The record of the result repeats all that was said, from the first word on.
-        if (isAnswer && !(hasSpoken && line.rawType === 'result'))
-          answer = selectCompletionMessage(answer, line.message)
+        if (isAnswer && !(hasSpoken && line.rawType === 'result')) answer.say(line.message)
         hasSpoken ||= isAnswer
-        // What it said before it went on working was not its last word.
-        if (line.rawType === 'tool_call') answer = ''
+        if (line.tool !== undefined) answer.goOnWith([line.tool])
         const kind = cursorLineKind(line)
         if (kind === 'always' || (kind !== 'silent' && budgets[kind]())) {
           const message = clean(line.message)
@@ -154,7 +143,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
         successfulVerificationCommands: listSuccessfulCursorVerificationCommands(executions),
       },
     }
-    return { runner: RUNNER, ...readCleanCompletion(answer, evidence, clean), ...changes }
+    return { runner: RUNNER, ...readCleanCompletion(answer.text, evidence, clean), ...changes }
   } finally {
     await home.cleanup()
   }

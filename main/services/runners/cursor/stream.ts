@@ -5,6 +5,7 @@ import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf }
 import { cutAtWord } from '../mission/redaction.ts'
 import {
   type CursorShellExecution,
+  cursorToolOf,
   describeCursorToolCall,
   describeShellExecution,
   extractCursorShellExecution,
@@ -19,6 +20,8 @@ export interface CursorLine {
   rawType: string
   /** The message is the record's own text, not a note about it. */
   extracted: boolean
+  /** The tool with which the agent goes on. */
+  tool?: string
   shellExecution?: CursorShellExecution
 }
 
@@ -53,11 +56,14 @@ export function parseCursorStreamJsonLine(line: string, context: NoteContext): C
   }
   // The tool repeats the prompt.
   if (rawType === 'user') return note('')
-  const shellExecution = extractCursorShellExecution(record)
-  if (shellExecution) return { ...note(describeShellExecution(shellExecution, context)), shellExecution }
-  if (rawType === 'tool_call')
+  if (rawType === 'tool_call') {
+    const call = recordOf(record['tool_call'])
+    const tool = cursorToolOf(call)
+    const shellExecution = extractCursorShellExecution(record)
+    if (shellExecution) return { ...note(describeShellExecution(shellExecution, context)), tool, shellExecution }
     // Each call is announced first; it is described once its outcome is known.
-    return note(record['subtype'] === 'completed' ? describeCursorToolCall(recordOf(record['tool_call']), context) : '')
+    return { ...note(record['subtype'] === 'completed' ? describeCursorToolCall(call, context) : ''), tool }
+  }
   const message = extractCursorMessage(record)
   if (message === undefined) return note(summarizeCursorEvent(record, rawType, context.language))
   return { message, rawType, extracted: message !== '' }

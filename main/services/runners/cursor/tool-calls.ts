@@ -60,14 +60,15 @@ function cursorToolAction(kind: string, args: JsonRecord): LocalToolAction | und
   }
 }
 
+/** The call's kind; the name of the tool for a call of no known kind. */
+export const cursorToolOf = (toolCall: JsonRecord): string =>
+  Object.keys(toolCall).find((name) => name.endsWith('ToolCall') && isRecord(toolCall[name])) ??
+  textOf(recordOf(toolCall['function'])['name']).trim()
+
 export function describeCursorToolCall(toolCall: JsonRecord, context: NoteContext): string {
-  const [kind, call] =
-    Object.entries(toolCall).find(([name, value]) => name.endsWith('ToolCall') && isRecord(value)) ?? []
-  if (!kind) {
-    const tool = textOf(recordOf(toolCall['function'])['name']).trim()
-    return tool && describeLocalToolAction({ kind: 'use', tool }, context)
-  }
-  const { args, result } = recordOf(call)
+  const kind = cursorToolOf(toolCall)
+  if (!isRecord(toolCall[kind])) return kind && describeLocalToolAction({ kind: 'use', tool: kind }, context)
+  const { args, result } = recordOf(toolCall[kind])
   const action = cursorToolAction(kind, recordOf(args))
   return action ? describeLocalToolAction(action, context, { failed: isRecord(result) && !('success' in result) }) : ''
 }

@@ -30,18 +30,29 @@ export interface CompletionContract {
   /** What the agent wrote for people, before the result line. */
   summary: string
   fields: Record<string, unknown> & { resolutionStatus: ResolutionStatus }
+  /** What it wrote after that line, against what it was told: it had thought better of it, or only quoted one. */
+  afterwards: string
 }
 
 /** `missing` without a result line, `invalid` when it can't be read. */
 export function readCompletionContract(text: string): CompletionContract | 'missing' | 'invalid' {
   const marker = text.lastIndexOf(COMPLETION_MARKER)
   if (marker < 0) return 'missing'
-  const json = extractLocalCompletionJsonObject(text.slice(marker + COMPLETION_MARKER.length))
+  const rest = text.slice(marker + COMPLETION_MARKER.length)
+  const json = extractLocalCompletionJsonObject(rest) ?? ''
+  const afterwards = rest
+    .slice(rest.indexOf(json) + json.length)
+    .replace(/^[\s`]+/, '')
+    .trim()
   try {
-    const fields = JSON.parse(json ?? '') as Record<string, unknown>
+    const fields = JSON.parse(json) as Record<string, unknown>
     const { resolutionStatus } = fields
     if (!isStatus(resolutionStatus)) return 'invalid'
-    return { summary: textBeforeContract(text), fields: { ...fields, resolutionStatus } }
+    return {
+      summary: textBeforeContract(text),
+      fields: { ...fields, resolutionStatus },
+      afterwards: /[\p{L}\p{N}]/u.test(afterwards) ? afterwards : '',
+    }
   } catch {
     return 'invalid'
   }

@@ -25,7 +25,6 @@ describe('reading the result line', () => {
 ${line()}
 \`\`\``,
     ],
-    ['with a sentence after it', `All good.\n${line()} Bye }.`],
     ['with braces and quotes in its texts', `All good.\n${line({ summary: 'a } "quoted\\" { b' })}`],
   ])('%s', (_, text) => {
     expect(parse(text)).toEqual({
@@ -37,6 +36,18 @@ ${line()}
       completedSubtaskIds: ['a'],
       completedChecklistItemIds: [],
       outputVariables: { file: 'a.txt' },
+    })
+  })
+
+  it('shows what was said after it, which takes a “done” back', () => {
+    const after = parse(`All good.\n\`\`\`\n${line()}\n\`\`\`\nThe tests fail, so I stopped here }.`)
+    expect(after).toMatchObject({
+      summary: 'All good.\n\nThe tests fail, so I stopped here }.',
+      resolutionStatus: 'partial',
+      objectiveMet: false,
+      verification: { status: 'not_run' },
+      remainingWork: ['The tests fail, so I stopped here }.'],
+      completedSubtaskIds: [],
     })
   })
 

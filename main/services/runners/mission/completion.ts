@@ -105,7 +105,7 @@ function failureRefusal(failures: ToolFailure[]) {
 
 function withContract(
   text: string,
-  { summary, fields }: CompletionContract,
+  { summary, fields, afterwards }: CompletionContract,
   evidence: LocalCompletionEvidence,
   failures: ToolFailure[],
 ): LocalRunnerCompletion {
@@ -113,10 +113,10 @@ function withContract(
   const status = VERIFICATION_STATUSES.find((known) => known === reported['status'])
   const verificationSummary = textOf(reported['summary']).trim()
   const remainingWork = Array.isArray(fields['remainingWork']) ? textsOf(fields['remainingWork']) : undefined
-  const ownSummary = textOf(fields['summary']).trim()
+  const said = summary || textOf(fields['summary']).trim()
   const completion = {
     ...notDone,
-    summary: summary || ownSummary || text.trim(),
+    summary: said ? `${said}\n\n${afterwards}`.trim() : text.trim(),
     resolutionStatus: fields.resolutionStatus,
     verification: {
       status: status ?? ('not_run' as const),
@@ -126,6 +126,14 @@ function withContract(
     outputVariables: recordOf(fields['outputVariables']),
   }
   if (fields.resolutionStatus !== 'done') return completion
+  // “Done” was not its last word: a person reads what was, and decides.
+  if (afterwards)
+    return {
+      ...completion,
+      resolutionStatus: 'partial',
+      verification: { status: 'not_run', summary: '' },
+      remainingWork: [cutAtWord(afterwards, MAX_VERIFICATION_CHARS), ...(remainingWork ?? [])],
+    }
 
   const isProven =
     fields['objectiveMet'] === true &&

@@ -14,6 +14,9 @@ import { buildWorkBreakdownPromptSection } from './work-breakdown.ts'
 const MISSION_LANGUAGE_NAMES: Record<string, string> = { fr: 'French', en: 'English' }
 const COMMENT_REPLY_MARKER = /^\[quillon:comment-reply\]\n/
 const CHAT_REPLY_MARKER = /^\[quillon:local-chat-reply\]\n/
+const MAX_WINDOWS_PROMPT_CHARS = 30_000
+/** Of one argument on Linux, and nearly all of the whole command line on macOS. */
+const MAX_PROMPT_BYTES = { linux: 128 * 1024, other: 900_000 }
 
 export interface MissionPromptOptions {
   /** How the texts name the tool. */
@@ -129,4 +132,17 @@ export function buildMissionPrompt(mission: LocalMission, options: MissionPrompt
 export function buildLocalPromptTelemetry(prompt: string) {
   const promptChars = Array.from(prompt).length
   return { promptChars, promptEstimatedTokens: Math.max(1, Math.ceil(promptChars / 4)) }
+}
+
+/** For tools that take the prompt as an argument: systems refuse a longer one in words that help nobody. */
+export function assertPromptFits(prompt: string, label: string, platform = process.platform) {
+  if (platform === 'win32') {
+    if (prompt.length > MAX_WINDOWS_PROMPT_CHARS)
+      throw new Error(`${label} cannot receive a mission this long on Windows.`)
+    return
+  }
+  if (Buffer.byteLength(prompt) >= (platform === 'linux' ? MAX_PROMPT_BYTES.linux : MAX_PROMPT_BYTES.other))
+    throw new Error(
+      `${label} cannot receive a mission this long on this computer. Shorten it or choose another runner.`,
+    )
 }

@@ -13,6 +13,7 @@ import {
 } from '../../../../shared/runners.ts'
 import { resolveCursorConcreteModel } from '../cursor/model-variants.ts'
 import { isRecord } from '../../json.ts'
+import { isModelId } from '../model-ids.ts'
 import { LOCAL_API_PATH } from '../policy/fingerprint.ts'
 import type { AdditionalRunnerTarget, LocalApiRunnerTarget, RunnerRuntimes } from './runtimes.ts'
 
@@ -69,7 +70,7 @@ export function resolveMissionRunner(block: MissionRunnerBlock | null | undefine
 
 export function normalizeRunnerModel(value: unknown): string | undefined {
   const model = typeof value === 'string' ? value.trim() : ''
-  return /^[A-Za-z0-9][A-Za-z0-9._:/+[\]-]{0,119}$/.test(model) ? model : undefined
+  return isModelId(model) ? model : undefined
 }
 
 export function normalizeClaudePermissionMode(
