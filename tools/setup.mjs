@@ -114,15 +114,26 @@ const ownSettings = () => {
 
 const chosenBrowser = () => process.env.QUILLON_BROWSER || ownSettings().QUILLON_BROWSER
 
+const installBrowser = (find, name) =>
+  install(
+    'browser',
+    () => !find(),
+    ['apt-get', '-qq', 'update'],
+    ['apt-get', '-qq', 'install', '-y', '--no-install-recommends', name],
+  )
+
 /** The browser that shows the window: the one of the setting, one on PATH, or Debian's own. */
 export async function ensureBrowser() {
   const find = () => chosenBrowser() || findOnPath(BROWSERS)
   if (!find() && !isDebianRoot()) throw new Error('Install Chromium, or name a browser in QUILLON_BROWSER.')
-  const packages = ['install', '-y', '--no-install-recommends', 'chromium']
-  await install('browser', () => !find(), ['apt-get', '-qq', 'update'], ['apt-get', '-qq', ...packages])
+  await installBrowser(find, 'chromium')
   return find()
 }
 
 /** The browser for tests: without a window it needs half the processor time. */
-export const testBrowser = async () =>
-  chosenBrowser() || findOnPath(['chromium-headless-shell']) || (await ensureBrowser())
+export async function testBrowser() {
+  const find = () => chosenBrowser() || findOnPath(['chromium-headless-shell'])
+  // Not every relative of Debian has it.
+  if (isDebianRoot()) await installBrowser(find, 'chromium-headless-shell').catch(() => {})
+  return find() || (await ensureBrowser())
+}
