@@ -28,6 +28,8 @@ export interface Standing<Text, Revision> {
   state: CopyState
   /** The other text, while it is `contested`. */
   theirs: Stored<Text, Revision> | null
+  /** The own one beside it, as it was at the last pause. */
+  mine: Text | null
   /** Why the last attempt failed. */
   failure: unknown
   /** A text that was not typed here, for the editor that shows it. Each has a number of its own. */
@@ -100,6 +102,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   const standing = createStore<Standing<Text, Revision>>({
     state: 'same',
     theirs: null,
+    mine: null,
     failure: null,
     shown: { text: first.text, version: 0 },
   })
@@ -136,7 +139,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     if (![...sent, print(base.text), print(text)].includes(print(theirs.text))) {
       const merged = ways.merge?.(base.text, text, theirs.text)
       if (merged === undefined) {
-        show({ state: 'contested', theirs })
+        show({ state: 'contested', theirs, mine: text })
         keep()
         return false
       }
@@ -192,6 +195,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     }
   }
   async function saveAll(): Promise<boolean> {
+    if (standing.get().theirs) show({ mine: mine() })
     while (isMeant() && !standing.get().theirs && standing.get().state !== 'gone') {
       if (!isUnsure && !isDoubted && !hasOwn()) {
         rest()

@@ -114,7 +114,7 @@ export function useCardStructure({ screen, onShow }: Options) {
     /** What the screens show. */
     structure: draft ?? stored,
     /** Somebody has changed the description since: nothing is written over it before the person has chosen. */
-    hasOtherDescription: theirs !== null,
+    otherDescription: theirs,
     settleDescription() {
       setBase(theirs ?? base)
       setTheirs(null)

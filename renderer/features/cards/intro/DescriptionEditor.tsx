@@ -8,7 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
-import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
+import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
@@ -126,14 +126,14 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   return (
     <div className="grid gap-2">
       {theirs !== null && (
-        <ConflictNotice
+        <TextChoice
           title={t('cardModal.descriptionConflict.title')}
+          texts={[{ mine: typed.get(), theirs }]}
           isBusy={isKeeping}
-          onTakeTheirs={() => void takeTheirs()}
-          onKeepMine={() => void keepMine()}
+          onChoose={(keepsMine) => void (keepsMine ? keepMine() : takeTheirs())}
         >
           {t('cardModal.descriptionConflict.body')}
-        </ConflictNotice>
+        </TextChoice>
       )}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the editor and its tools inside take the keys */}
       <div

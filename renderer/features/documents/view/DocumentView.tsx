@@ -8,7 +8,7 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
-import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
+import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { EditorToolbar } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -168,15 +168,14 @@ function OpenDocument(props: DocumentViewProps) {
       )}
       <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
         <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
-          {writing.isContested && (
-            <ConflictNotice
+          {writing.contest && (
+            <TextChoice
               title={t('docView.conflict.title')}
-              isBusy={false}
-              onTakeTheirs={() => void writing.takeTheirs()}
-              onKeepMine={writing.keepMine}
+              texts={[writing.contest]}
+              onChoose={(keepsMine) => (keepsMine ? writing.keepMine() : void writing.takeTheirs())}
             >
               {t('docView.conflict.body')}
-            </ConflictNotice>
+            </TextChoice>
           )}
           {imageFailure && (
             <Callout tone="error" role="alert">
@@ -194,7 +193,12 @@ function OpenDocument(props: DocumentViewProps) {
             />
           )}
           <div className="grid gap-2">
-            <Title document={document} canEdit={canEdit} save={(title) => onUpdate(document.id, { title })} />
+            <Title
+              document={document}
+              canEdit={canEdit}
+              save={(title) => onUpdate(document.id, { title })}
+              onDone={writing.shown.content || showsFile ? undefined : () => void edit()}
+            />
             <Tags tags={document.tags} canEdit={canEdit} save={(tags) => change({ tags: [...tags] })} />
             {updateFailure && (
               <p role="alert" className="text-xs text-error">

@@ -34,33 +34,37 @@ interface Options extends Pick<DocumentViewProps, 'document' | 'onUpdate' | 'onD
 export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDocumentUpdated }: Options) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { copy, state, shown } = useWorkingCopy<Text, number>(`document:${document.id}`, storedOf(document), {
-    async read() {
-      const stored = await getDocument(orgSlug, wsSlug, document.id)
-      onDocumentUpdated(stored)
-      return storedOf(stored)
+  const { copy, state, shown, mine, theirs } = useWorkingCopy<Text, number>(
+    `document:${document.id}`,
+    storedOf(document),
+    {
+      async read() {
+        const stored = await getDocument(orgSlug, wsSlug, document.id)
+        onDocumentUpdated(stored)
+        return storedOf(stored)
+      },
+      async write(text, { revision: baseContentRevision }) {
+        if (!canEdit) throw new RefusedError(t('api.error.forbidden'), 403)
+        const { contentRevision } = await onUpdate(document.id, { ...text, baseContentRevision })
+        return { revision: contentRevision }
+      },
+      meaningOf,
+      print: ({ content }) => content,
+      keep: keptIn('session', `document:${document.id}`, isText),
+      pause: PAUSE_MS,
+      tellLeft({ state: how }, text) {
+        if (!canEdit) return
+        const title = document.title || t('documents.untitled')
+        const isGone = how === 'gone'
+        addNotification({
+          type: 'error',
+          message: isGone ? t('docView.leftGone', { title }) : t('docView.leftUnsaved', { title }),
+          action: { label: t('common.copy'), onAction: () => void copyToClipboard(wordsOf(text)).catch(() => {}) },
+          stays: isGone,
+        })
+      },
     },
-    async write(text, { revision: baseContentRevision }) {
-      if (!canEdit) throw new RefusedError(t('api.error.forbidden'), 403)
-      const { contentRevision } = await onUpdate(document.id, { ...text, baseContentRevision })
-      return { revision: contentRevision }
-    },
-    meaningOf,
-    print: ({ content }) => content,
-    keep: keptIn('session', `document:${document.id}`, isText),
-    pause: PAUSE_MS,
-    tellLeft({ state: how }, text) {
-      if (!canEdit) return
-      const title = document.title || t('documents.untitled')
-      const isGone = how === 'gone'
-      addNotification({
-        type: 'error',
-        message: isGone ? t('docView.leftGone', { title }) : t('docView.leftUnsaved', { title }),
-        action: { label: t('common.copy'), onAction: () => void copyToClipboard(wordsOf(text)).catch(() => {}) },
-        stays: isGone,
-      })
-    },
-  })
+  )
   const [isEditing, setEditing] = useState(false)
   const [editor, setEditor] = useState<Editor | null>(null)
   const hasOwnText = state !== 'same'
@@ -113,8 +117,8 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
       onDocumentUpdated(stored)
       setEditor(null)
     },
-    /** Somebody else has saved another text. */
-    isContested: canEdit && state === 'contested',
+    /** Somebody else has saved another text: both, as markdown. */
+    contest: canEdit && mine && theirs ? { mine: wordsOf(mine), theirs: wordsOf(theirs.text) } : null,
     keepMine: () => void copy.settle(true),
     async takeTheirs() {
       // At once: the clipboard answers to a click, not to what comes of it later.

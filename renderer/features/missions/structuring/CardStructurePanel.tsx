@@ -3,9 +3,9 @@ import { useRef, useState } from 'react'
 import type { StructureDocumentSelection } from '../../../api/card-structure.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import { ConflictNotice } from '../../../ui/editor/ConflictNotice.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { stepsToReplace, useCardDetail } from '../../cards/public.ts'
 import type { CardStructureFlow } from './flow.ts'
@@ -112,18 +112,19 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
       footer={
         <>
           {/* Below, where the button is that asked for it. */}
-          {flow.hasOtherDescription && (
-            <ConflictNotice
+          {flow.otherDescription !== null && (
+            <TextChoice
               title={t('cardModal.descriptionConflict.title')}
+              texts={[{ mine: chosen.description ?? '', theirs: flow.otherDescription }]}
               isBusy={isApplying}
-              onTakeTheirs={() => {
+              onChoose={(keepsMine) => {
+                if (keepsMine) return void write()
                 flow.settleDescription()
                 setLeftOut({ ...leftOut, description: true })
               }}
-              onKeepMine={() => void write()}
             >
               {t('cardModal.structureOtherDescription')}
-            </ConflictNotice>
+            </TextChoice>
           )}
           <form
             className="flex items-center gap-2"
@@ -147,7 +148,7 @@ export function CardStructurePanel({ flow }: { flow: CardStructureFlow }) {
             {backButton}
             <Button
               size="sm"
-              disabled={isApplying || flow.hasOtherDescription || !Object.keys(chosen).length}
+              disabled={isApplying || flow.otherDescription !== null || !Object.keys(chosen).length}
               onClick={() => void write()}
             >
               {isApplying ? <Spinner /> : <Check size={14} aria-hidden />}

@@ -1,9 +1,7 @@
 const texts = {
-  'docView.conflict.keepMine': 'Keep mine',
   'docView.conflict.reloaded': 'The other version is here.',
   'docView.conflict.reloadedCopied': 'The other version is here. Your text is on the clipboard.',
   'docView.conflict.saveFailed': 'Your version could not be saved.',
-  'docView.conflict.takeTheirs': 'Take theirs',
 }
 export default texts
 

@@ -1,0 +1,12 @@
+import type en from '../../en/compare/compare.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'compare.differences': 'Ce qui diffère entre les deux versions',
+  'compare.mine': 'Ta version',
+  'compare.nothing': 'Rien à cet endroit',
+  'compare.onlyHere': 'Seulement ici : {{words}}',
+  'compare.theirs': 'L’autre version',
+  'docView.conflict.keepMine': 'Garder la mienne',
+  'docView.conflict.takeTheirs': 'Prendre l’autre',
+}
+export default texts
