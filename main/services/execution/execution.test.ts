@@ -170,3 +170,21 @@ it('puts new guidance and its attachment before the runner: one checkpoint, one 
   const done = { status: 'completed', diffSummary: 'created first.txt\ncreated then.txt' }
   await until(async () => expect(await host.record(mission.id)).toMatchObject(done))
 })
+
+it('goes on with what somebody says in its last moment, and hands in its result when the cloud tells nothing', async () => {
+  host.codex.play('echo work > "$run.txt"; progress Working; sleep 0.5; finish')
+  const guided = host.mission()
+  await host.open({ pollIntervalMs: 60_000 }).start()
+  await until(() => expect(host.events(guided, 'local_runner_event')).toBeGreaterThan(0))
+  host.inCloud(guided.id).pendingGuidance.push({ guidanceId: 'late', content: 'In green, please' })
+  await until(() => expect(host.inCloud(guided.id).status).toBe('completed'))
+  expect([host.events(guided, 'local_guidance_checkpoint'), host.codex.starts()]).toEqual([1, 2])
+  expect(host.codex.prompt(1)).toContain('In green, please')
+  expect(host.inCloud(guided.id).completion!.filesChanged).toEqual(['created 0.txt', 'created 1.txt'])
+
+  const other = host.mission()
+  await until(() => expect(host.events(other, 'local_runner_event')).toBeGreaterThan(0))
+  host.fault('', { method: 'GET', kind: 'refuse', status: 503, times: 10 })
+  await until(() => expect(host.inCloud(other.id).status).toBe('completed'))
+  expect(host.codex.starts()).toBe(3)
+})

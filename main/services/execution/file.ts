@@ -147,9 +147,11 @@ export class ExecutionFile {
       this.progress.delete(missionRunId)
       const { baseline, ...next } = { ...current, ...update, id: missionRunId, missionRunId }
       const others = file.executions.filter((record) => record !== stored)
+      // Somebody may say something while the result is on its way: then the mission goes on after all.
+      const isNeeded = canGoOn(next) || next.status === 'delivery_pending'
       return {
         ...file,
-        executions: keepRecords([baseline && canGoOn(next) ? { ...next, baseline } : next, ...others]),
+        executions: keepRecords([baseline && isNeeded ? { ...next, baseline } : next, ...others]),
       }
     })
   }

@@ -1,7 +1,7 @@
 import type { LocalMission } from '../../../shared/missions.ts'
 import { type CallsTo, type ExecutionCloud, messageOf, type WorkspaceCalls } from './calls.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
-import { LIVE_GUIDANCE_CHECKPOINT_REASON } from './mission-run.ts'
+import { GUIDANCE_CHECKPOINT, LIVE_GUIDANCE_CHECKPOINT_REASON } from './mission-run.ts'
 
 interface GuidanceServices {
   cloud: Pick<ExecutionCloud, 'getAuthContext'>
@@ -10,12 +10,6 @@ interface GuidanceServices {
   /** Takes the list for the page. */
   onMissions: (missions: LocalMission[]) => void
   reportError: (message: string) => void
-}
-
-/** Guidance that came after the runner read its prompt. */
-const hasNewGuidance = (run: LiveRun, { pendingGuidance = [] }: LocalMission) => {
-  const known = new Set(run.claimed?.pendingGuidance?.map(({ guidanceId }) => guidanceId))
-  return pendingGuidance.some(({ guidanceId }) => !known.has(guidanceId) && !run.checkpointedFor.has(guidanceId))
 }
 
 /** Looks whether people have cancelled or guided a mission that runs here; at most one is checkpointed at a time. */
@@ -33,9 +27,7 @@ export async function performRunningMissionGuidanceCheck(services: GuidanceServi
     for (const [id, mission] of listed) {
       const run = runs.get(id)
       const isAtWork = run?.phase === 'running' && !run.stopped && mission.status === 'running'
-      if (!isAtWork || !hasNewGuidance(run, mission)) continue
-      for (const { guidanceId } of mission.pendingGuidance ?? []) run.checkpointedFor.add(guidanceId)
-      return await checkpoint(run, run.calls!, reportError)
+      if (isAtWork && run.hearGuidance(mission)) return await checkpoint(run, run.calls!, reportError)
     }
   } catch (error) {
     reportError(messageOf(error, 'Could not check running missions for new guidance.'))
@@ -55,9 +47,8 @@ async function stopCancelled(runs: LiveRuns, listed: Map<string, unknown>, signa
 /** Stops the runner, not the mission: its owner starts it again with a prompt that holds the guidance. */
 async function checkpoint(run: LiveRun, calls: WorkspaceCalls, reportError: (message: string) => void) {
   run.announceCheckpoint()
-  const event = { event: 'local_guidance_checkpoint', data: { reason: LIVE_GUIDANCE_CHECKPOINT_REASON } }
   await calls
-    .postEvent(run.missionRunId, event)
+    .postEvent(run.missionRunId, GUIDANCE_CHECKPOINT)
     .catch((error: unknown) => reportError(messageOf(error, 'Could not report the local guidance checkpoint.')))
   // The runner may have come to its end meanwhile, or somebody may have stopped it.
   if (run.phase === 'running' && run.stopped === 'guidance') run.stop('guidance', LIVE_GUIDANCE_CHECKPOINT_REASON)

@@ -60,7 +60,7 @@ export class LiveRun {
   /** As the cloud handed it over: with the guidance that stands in the runner's prompt. */
   claimed: LocalMission | undefined
   /** The guidance for which it was started anew, whether or not the cloud handed it over then. */
-  readonly checkpointedFor = new Set<string | undefined>()
+  private readonly checkpointedFor = new Set<string | undefined>()
   readonly ended: Promise<void>
   private settle!: () => void
   private control: MissionRunControl
@@ -71,6 +71,15 @@ export class LiveRun {
     this.begin = begin
     this.control = begin()
     this.ended = new Promise((resolve) => (this.settle = resolve))
+  }
+
+  /** Whether people have said something since the runner read its prompt. Each word counts once. */
+  hearGuidance({ pendingGuidance = [] }: LocalMission): boolean {
+    const ids = pendingGuidance.map(({ guidanceId }) => guidanceId)
+    const known = new Set(this.claimed?.pendingGuidance?.map(({ guidanceId }) => guidanceId))
+    const isNew = ids.some((id) => !known.has(id) && !this.checkpointedFor.has(id))
+    for (const id of ids) this.checkpointedFor.add(id)
+    return isNew
   }
 
   get signal(): AbortSignal {

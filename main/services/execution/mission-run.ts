@@ -30,7 +30,14 @@ const COMPILE_MS = 120_000
 /** More than all the time limits and pauses of the calls in it. */
 const DELIVERY_MS = 5 * 60_000
 
+/** How long a finished mission waits to hear whether somebody has just said something. */
+const LAST_LOOK_MS = 10_000
+
 export const LIVE_GUIDANCE_CHECKPOINT_REASON = 'Local runner checkpointed to apply new human guidance.'
+export const GUIDANCE_CHECKPOINT: MissionEvent = {
+  event: 'local_guidance_checkpoint',
+  data: { reason: LIVE_GUIDANCE_CHECKPOINT_REASON },
+}
 const STOPPED = 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.'
 
 /** Everything that one attempt at a mission starts from. */
@@ -228,9 +235,30 @@ export class MissionRunner {
       run.phase = 'running'
       throw refused.error
     }
+    if (await this.isGuidedAtTheEnd(run, start)) {
+      run.phase = 'running'
+      throw new Error(LIVE_GUIDANCE_CHECKPOINT_REASON)
+    }
     const reply = await unlessStopped(start.calls.complete(run.missionRunId, payload))
     if (reply?.status === 'cancelled') throw cancelled(run)
     await this.services.deliveries.recordCompleted(run.missionRunId)
+  }
+
+  /** What people say in a mission's last seconds is meant for it, too: it goes on, unless somebody has stopped it. */
+  private async isGuidedAtTheEnd(run: LiveRun, { calls }: MissionExecutionInput): Promise<boolean> {
+    const isGuided = () => run.stopped === 'guidance'
+    // It was seen while the runner came to its end.
+    if (isGuided()) return true
+    try {
+      const missions = await within(LAST_LOOK_MS, calls.missions(), 'Quillon Cloud did not answer in time.', run.signal)
+      const mission = missions.find(({ id }) => id === run.missionRunId)
+      if (!mission || !run.hearGuidance(mission)) return false
+      run.announceCheckpoint()
+      await within(LAST_LOOK_MS, calls.postEvent(run.missionRunId, GUIDANCE_CHECKPOINT), 'No answer.', run.signal)
+    } catch {
+      // The result waits for nothing: without an answer it is handed in.
+    }
+    return isGuided()
   }
 
   /** Decides what becomes of a run without a result, and says so in the file and to the cloud. */
@@ -295,6 +323,7 @@ export class MissionRunner {
       interruptionReason: LIVE_GUIDANCE_CHECKPOINT_REASON,
       resumeAvailable: true,
       diffSummary: diffSummary || filesChanged.join('\n') || undefined,
+      completionPayload: undefined,
       lastError: undefined,
     })
   }
