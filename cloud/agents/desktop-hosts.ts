@@ -2,7 +2,7 @@ import type { HostCommand, LocalAiJob, LocalAiJobResult } from '../../shared/mis
 import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
 import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { changeMission, missions, reportProgress } from './missions.ts'
+import { changeMission, missions, reportProgress, type MissionRow } from './missions.ts'
 import { now } from '../server/input.ts'
 
 /** A computer as it last declared itself to one workspace. */
@@ -99,6 +99,10 @@ export const hostStatusOf = (host: RunnerHostRow) => {
   if (!isOnline(host)) return 'offline'
   return host.acceptsMissions ? 'online' : 'paused'
 }
+
+/** Its computer was not heard of for too long. */
+export const isLost = ({ status, progress }: MissionRow) =>
+  status === 'failed' && progress.at(-1)?.event === 'local_runner_lost'
 
 /** Work that nobody finished in time is over: whoever asked for it hears so instead of waiting on. */
 export function expireWork(cloud: Cloud) {

@@ -101,6 +101,22 @@ export function reportProgress(mission: MissionRow, { event, data }: MissionEven
   mission.progress.push({ event, data, createdAt: mission.updatedAt })
 }
 
+/** Gives a run that goes on what a person says to it, and tells the computer that carries it out. */
+export function guide(
+  cloud: Cloud,
+  mission: MissionRow,
+  { name: authorName }: { name: string },
+  content: string,
+  comment?: { id: string; attachments: NonNullable<MissionGuidance['attachments']> },
+) {
+  const guidanceId = crypto.randomUUID()
+  const data = { guidanceId, commentId: comment?.id, message: content, authorName }
+  reportProgress(mission, { event: 'human_guidance', data })
+  const attachments = comment?.attachments ?? []
+  mission.pendingGuidance.push({ guidanceId, content, authorName, createdAt: now(), attachments })
+  tell(cloud, mission)
+}
+
 /** As the page lists it; the detail has the progress too. */
 function toMissionRun(row: MissionRow): MissionRun {
   const { id, agentUserId, status, resolutionStatus, objective, summaryText, card, project, createdAt, updatedAt } = row

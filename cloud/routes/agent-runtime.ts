@@ -1,15 +1,17 @@
-import { finishMission, playMission, queueCardMission, toAgentRun } from '../work/agent-work.ts'
+import { goOnAfterDecision, playMission, startCardMission, toAgentRun } from '../work/agent-work.ts'
+import { carryOut } from '../work/tool-deeds.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { withCostsFor } from '../server/costs.ts'
 import { addComment } from '../projects/card-talk.ts'
-import { addCard, cards, toCard } from '../projects/cards.ts'
+import { cards } from '../projects/cards.ts'
 import { changeProposal } from '../work/chat-agents.ts'
-import { fieldsOf, newestBy, now, numberIn, rowOf, rowsOf, textOf } from '../server/input.ts'
+import { fieldsOf, newestBy, numberIn, rowOf, rowsOf } from '../server/input.ts'
 import { drawFor } from '../documents/media.ts'
 import {
   addMission,
   changeMission,
+  guide,
   hasEnded,
   missions,
   reportProgress,
@@ -18,17 +20,7 @@ import {
   type MissionRow,
 } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
-import {
-  assertSeen,
-  columnsOfScope,
-  defaultScopeOf,
-  projectOf,
-  projects,
-  seesProject,
-  tellProject,
-} from '../projects/projects.ts'
-import { tellScope, toScopeTask } from '../projects/scopes.ts'
-import { placeInColumn } from '../projects/card-places.ts'
+import { assertSeen, projectOf, projectsFor, seesProject } from '../projects/projects.ts'
 import { proposals, toProposal, type ProposalRow } from '../agents/proposals.ts'
 
 function missionOf(call: WorkspaceCall): MissionRow {
@@ -47,23 +39,12 @@ function openProposal(call: WorkspaceCall): ProposalRow {
   return proposal
 }
 
-/** Stands in the first column of the project that the agent works on, or of the first one that the person sees. */
-function createProposedCard({ cloud, workspace, user }: WorkspaceCall, { input, projectId, actorId }: ProposalRow) {
-  const project = projects(cloud).find(
-    ({ id, workspaceId }) =>
-      workspaceId === workspace.id && (!projectId || id === projectId) && seesProject(cloud, user.id, id),
-  )
-  const title = textOf((input as Record<string, unknown> | undefined)?.['title'])
-  if (!project || !title) return
-  const card = addCard(cloud, { projectId: project.id, title, creatorId: actorId ?? user.id })
-  const [first] = columnsOfScope(cloud, defaultScopeOf(cloud, project.id)?.id)
-  const placed = placeInColumn(cloud, card, first?.id ?? null)
-  tellProject(cloud, project.id, 'card:created', { card: toCard(cloud, card) })
-  if (placed)
-    tellScope(cloud, placed.row.scopeId, 'scopeTask:added', {
-      projectId: project.id,
-      scopeTask: toScopeTask(placed.row),
-    })
+/** Does what was approved, in the project that the agent works on, or in the first one that the person sees. */
+function carryOutProposal({ cloud, workspace, user }: WorkspaceCall, proposal: ProposalRow) {
+  const { toolId, input, projectId, cardId, actorId } = proposal
+  const project = projectId ?? projectsFor(cloud, workspace.id, user.id)[0]?.id ?? null
+  const actor = { workspaceId: workspace.id, agentUserId: actorId, projectId: project, cardId: cardId ?? null }
+  carryOut(cloud, actor, toolId, { ...input })
 }
 
 /** The run that waited for the decision goes on. */
@@ -71,7 +52,7 @@ function goOn(call: WorkspaceCall, proposal: ProposalRow, isApproved: boolean) {
   const outcome = isApproved ? 'approved' : 'rejected'
   recordCockpitEvent(call.cloud, proposalEvent(proposal, 'proposal_reviewed', call.user.id, outcome))
   const mission = missions(call.cloud).get(proposal.missionRunId ?? '')
-  if (mission?.status === 'awaiting_approval') call.cloud.play(() => finishMission(call.cloud, mission, isApproved))
+  if (mission?.status === 'awaiting_approval') call.cloud.play(() => goOnAfterDecision(call.cloud, mission, isApproved))
 }
 
 const STREAM_STEP_MS = 200
@@ -123,9 +104,8 @@ const routes: Routes = (api) => {
     // Approved, the run goes on by itself; whoever asks for that may follow it.
     if (active && active.id === call.body['retryOfMissionRunId']) return streamProgress(call, active, true)
     if (!agent || card.archived || active) throw new Refusal(409, 'CARD_NOT_RUNNABLE', 'No agent can take it now.')
-    const mission = queueCardMission(cloud, agent, card, user.id)
+    const mission = startCardMission(cloud, agent, card, user.id)
     if (mission.executionMode === 'local_desktop') return { status: mission.status, missionRunId: mission.id }
-    cloud.play(() => playMission(cloud, mission))
     return streamProgress(call, mission, true)
   })
 
@@ -161,19 +141,9 @@ const routes: Routes = (api) => {
     const content = requiredText(call.body, 'content', 'COMMENT_CONTENT_REQUIRED')
     const rules = { replyToId: 'text?', attachmentIds: 'texts' } as const
     const fields = fieldsOf<{ replyToId: string; attachmentIds: string[] }>(call.body, rules)
-    const { id: authorId, name: authorName } = call.user
     const card = cards(call.cloud).get(mission.card?.id ?? '')
-    const comment = card && addComment(call.cloud, card, authorId, { ...fields, content })
-    const guidanceId = crypto.randomUUID()
-    const data = { guidanceId, commentId: comment?.id, message: content, authorName }
-    reportProgress(mission, { event: 'human_guidance', data })
-    mission.pendingGuidance.push({
-      guidanceId,
-      content,
-      authorName,
-      createdAt: now(),
-      attachments: comment?.attachments ?? [],
-    })
+    const comment = card && addComment(call.cloud, card, call.user.id, { ...fields, content })
+    guide(call.cloud, mission, call.user, content, comment)
     return { comment }
   })
 
@@ -188,7 +158,7 @@ const routes: Routes = (api) => {
     changeProposal(call.cloud, proposal.id, 'executing')
     await call.cloud.pause(0.8)
     const picture = proposal.toolId === 'generate_image' ? drawFor(call.cloud, proposal) : undefined
-    if (proposal.toolId === 'create_card') createProposedCard(call, proposal)
+    carryOutProposal(call, proposal)
     changeProposal(call.cloud, proposal.id, 'approved', picture)
     goOn(call, proposal, true)
     return { success: true, data: { proposalId: proposal.id, ...(picture && { ...picture, assetId: picture.id }) } }

@@ -2,15 +2,8 @@ import type { DelegationPreferences, DeliveryFeedbackRequest } from '../../rende
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { attentions } from '../projects/card-talk.ts'
 import { cards, tellAttention } from '../projects/cards.ts'
-import {
-  answerAttention,
-  deliveries,
-  itemsFor,
-  latestOf,
-  resumeWork,
-  toDelivery,
-  type DeliveryRow,
-} from '../work/delegation.ts'
+import { agentFor, answerAttention, goOnWith, itemsFor, toDelivery } from '../work/delegation.ts'
+import { deliveries, latestDelivery } from '../work/deliveries.ts'
 import { sendFile } from '../server/files.ts'
 import { fieldsOf, newestBy, now, rowOf, rowsOf } from '../server/input.ts'
 import { hasEnded, orchestrations } from '../work/orchestration.ts'
@@ -67,23 +60,12 @@ const routes: Routes = (api, cloud) => {
     if (!attention || !card) throw new Refusal(404, 'NOT_FOUND', 'There is no such question.')
     projectOf(call, card.projectId)
     if (attention.status !== 'open') throw new Refusal(409, 'NOT_FOUND', 'The question is answered.')
-    if (!answerAttention(cloud, attention, call.user.id, answer, call.body['relaunch'] === true))
+    if (!answerAttention(cloud, attention, call.user, answer, call.body['relaunch'] === true))
       throw new Refusal(409, 'DELEGATION_ANSWER_SAVED', 'The answer is kept, but no agent can go on.')
     tellAttention(cloud, card)
     return { status: 'resumed' }
   })
 
-  /** Some time after the agent took the correction up, there is a next version. */
-  const deliverAgain = (row: DeliveryRow, note: string) => {
-    const { id: _, ...before } = row
-    deliveries(cloud).add({
-      ...before,
-      version: latestOf(cloud, row).version + 1,
-      createdAt: now(),
-      feedback: [],
-      snapshot: { ...row.snapshot, summary: `> ${note}\n\n${row.snapshot.summary}` },
-    })
-  }
   api.workspace.post('/delegation/deliveries/:deliveryId/feedback', 'task.update', (call) => {
     const delivery = deliveryOf(call)
     const requestKey = requiredText(call.body, 'requestKey')
@@ -93,7 +75,7 @@ const routes: Routes = (api, cloud) => {
     })
     if (!outcome) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'outcome is required.')
     if (handled().get(requestKey)) return { status: 'known' }
-    const latest = latestOf(cloud, delivery)
+    const latest = latestDelivery(cloud, delivery.cardId)!
     if (latest.id !== delivery.id) {
       const latestDelivery = { id: latest.id, version: latest.version }
       throw new Refusal(409, 'DELEGATION_NEWER_DELIVERY', 'There is a newer version.', { latestDelivery })
@@ -112,11 +94,13 @@ const routes: Routes = (api, cloud) => {
       return { status: 'pilot_required' }
     }
     const card = cards(cloud).get(delivery.cardId)
-    if (!card || !resumeWork(cloud, card, call.user.id, note, () => deliverAgain(delivery, note))) {
+    const agent = card && agentFor(cloud, card)
+    if (!agent) {
       delivery.pendingCorrection = { requestKey, note }
       throw new Refusal(409, 'DELEGATION_CORRECTION_SAVED', 'The correction is kept, but no agent can go on.')
     }
     settle()
+    goOnWith(cloud, agent, card, call.user, note)
     return { status: 'resumed' }
   })
 }

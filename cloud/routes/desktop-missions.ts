@@ -1,7 +1,7 @@
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { expireWork, hostOf } from '../agents/desktop-hosts.ts'
+import { expireWork, hostOf, isLost } from '../agents/desktop-hosts.ts'
 import {
   changeMission,
   hasEnded,
@@ -61,7 +61,8 @@ function ownMission(call: WorkspaceCall): MissionRow {
   if (!isOpenTo(mission, hostOf(call)))
     throw new Refusal(403, 'MISSION_OWNED_ELSEWHERE', 'Another computer runs this mission.')
   mission.hostSeenAt = now()
-  return mission
+  // It was only away, as a closed notebook is: nobody else may have its work, and what it has done counts.
+  return isLost(mission) ? changeMission(call.cloud, mission.id, { status: 'running', summaryText: null }) : mission
 }
 
 function compilationOf({ body }: WorkspaceCall, mission: MissionRow): ToolCompilation {
@@ -87,13 +88,15 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.get('/agent-runtime/local/missions', 'ai.use', (call) => {
     const host = hostOf(call)
+    const here = missions(call.cloud).filter(
+      (row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop',
+    )
+    for (const row of here) if (isAtWork(row, host)) row.hostSeenAt = now()
     expireWork(call.cloud)
-    const listed = missions(call.cloud)
-      .filter((row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop')
+    return here
       .filter((row) => (row.status === 'queued' || row.status === 'running') && isOpenTo(row, host))
       .slice(0, LISTED)
-    for (const row of listed) if (isAtWork(row, host)) row.hostSeenAt = now()
-    return listed.map(toLocalMission)
+      .map(toLocalMission)
   })
 
   api.workspace.post('/agent-runtime/local/missions/:missionRunId/claim', 'ai.use', (call) => {

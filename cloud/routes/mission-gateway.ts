@@ -33,7 +33,7 @@ interface RpcMessage {
 
 type Outcome = { result: unknown } | { error: { code: number; message: string } }
 
-function perform(mission: MissionRow, { method, params = {} }: RpcMessage): Outcome {
+function perform(cloud: Cloud, mission: MissionRow, { method, params = {} }: RpcMessage): Outcome {
   const granted = mission.toolCompilation?.gatewayToolIds ?? []
   switch (method) {
     case 'initialize':
@@ -53,7 +53,7 @@ function perform(mission: MissionRow, { method, params = {} }: RpcMessage): Outc
         return {
           error: { code: -32602, message: `This mission may not use ${params.name ?? 'a tool without a name'}.` },
         }
-      return { result: callMissionTool(mission, params.name, params.arguments ?? {}) }
+      return { result: callMissionTool(cloud, mission, params.name, params.arguments ?? {}) }
     default:
       return { error: { code: -32601, message: 'Method not found.' } }
   }
@@ -87,7 +87,7 @@ const routes: Routes = (api, cloud) => {
   api.public.post('/mcp/mission', (call) => {
     const mission = leasedMission(call)
     const message = call.body as RpcMessage
-    if (message.id !== undefined) return { jsonrpc: '2.0', id: message.id, ...perform(mission, message) }
+    if (message.id !== undefined) return { jsonrpc: '2.0', id: message.id, ...perform(cloud, mission, message) }
     call.response.status(202).end()
     return answered
   })

@@ -1,7 +1,7 @@
 import type { DeliveryDocument, DeliveryFile, DeliveryOutcome } from '../../renderer/api/delegation.ts'
 import { attentions } from '../projects/card-talk.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { deliveries, type DeliveryRow } from '../work/delegation.ts'
+import { deliveries, type DeliveryRow } from '../work/deliveries.ts'
 import { files } from '../server/files.ts'
 import { paint, write } from '../server/pictures.ts'
 import type { Seed } from '../server/seeds.ts'

@@ -1,5 +1,5 @@
 import { attentions } from '../projects/card-talk.ts'
-import { deliveries } from '../work/delegation.ts'
+import { deliveries } from '../work/deliveries.ts'
 import { addNotification } from '../people/notifications.ts'
 import type { Seed } from '../server/seeds.ts'
 import { daysFromNow, PEOPLE } from './ids.ts'

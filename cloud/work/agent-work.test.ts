@@ -1,4 +1,7 @@
 import { expect, it } from 'vitest'
+import { missions } from '../agents/missions.ts'
+import { documents } from '../documents/documents.ts'
+import { attentions } from '../projects/card-talk.ts'
 import { agentUserId } from '../seed/agents.ts'
 import { CARDS, PLACES, seedId } from '../seed/plan.ts'
 import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
@@ -14,7 +17,7 @@ const marc = local.as('marc')
 
 const eventsIn = (stream: string) => [...stream.matchAll(/data: (.*)/g)].map(([, data]) => JSON.parse(data!))
 
-it('an agent that asks first waits for a word, and is told only once', async () => {
+it('an agent that asks first waits for a word, is told only once, and writes what was approved', async () => {
   const order = { agentUserId: agentUserId(STUDIO, 'patch'), objective: 'Find out why it crashes' }
   const { runId, status } = (await ada('POST', `${WS}/agent-runtime/run`, order)).body
   expect(status).toBe('awaiting_approval')
@@ -25,6 +28,8 @@ it('an agent that asks first waits for a word, and is told only once', async () 
   expect((await approve()).body.code).toBe('PROPOSAL_NOT_PENDING')
   const detail = async () => (await ada('GET', `${WS}/agent-runtime/missions/${runId}/detail`)).body.status
   await expect.poll(detail).toBe('completed')
+  const written = documents(local.server.cloud).find(({ title }) => title === proposal.input.title)
+  expect(written).toMatchObject({ content: proposal.input.content })
 })
 
 it('shows the first steps of a mission while it still works, and lets go of whoever leaves', async () => {
@@ -115,4 +120,41 @@ it('the agent of a card works on it at once, a local one when a computer takes t
   await ada('POST', comments, { content: 'And now?', mentionedUserIds: [agentUserId(STUDIO, 'scout')] })
   const last = async () => (await ada('GET', comments)).body.data.at(-1)
   await expect.poll(last).toMatchObject({ isAgent: true, replyTo: { content: 'And now?' } })
+})
+
+it('begins the next run with what people have answered, in the card or in the inbox, on the agent’s own computer', async () => {
+  const { cloud } = local.server
+  const projectId = CARDS.search.project.id
+  const at = `${WS}/projects/${projectId}/cards`
+  const { id: cardId } = (await ada('POST', at, { title: 'Pay', assigneeIds: [agentUserId(STUDIO, 'quill')] })).body
+  const ask = (title: string) =>
+    attentions(cloud).add({
+      cardId,
+      title,
+      details: '',
+      kind: 'question',
+      proposedAnswers: [],
+      status: 'open',
+      resolutionText: null,
+      lastMissionRunId: null,
+      originMissionRunId: null,
+      createdAt: new Date().toISOString(),
+    }).id
+  const runs = () => missions(cloud).filter(({ card }) => card?.id === cardId)
+  const answer = { answer: 'Both', relaunch: true }
+  await ada('POST', `${WS}/delegation/attentions/${ask('Cards or vouchers?')}/answer`, answer)
+  expect(runs()).toMatchObject([{ executionMode: 'local_desktop', status: 'queued' }])
+  expect(runs()[0]!.objective).toMatch(/^Pay\n[^]*Cards or vouchers\?\nAnswer: Both/)
+
+  // While a run is at it, that run hears the next answer.
+  await ada('POST', `${WS}/delegation/attentions/${ask('By when?')}/answer`, { ...answer, answer: 'Monday' })
+  expect(runs()).toMatchObject([{ pendingGuidance: [{ content: 'By when?\nMonday' }] }])
+
+  await ada('POST', `${WS}/agent-runtime/missions/${runs()[0]!.id}/cancel`)
+  await ada('PATCH', `${at}/${cardId}/attentions/${ask('In which currency?')}`, {
+    status: 'resolved',
+    resolutionText: 'Euro',
+  })
+  await ada('POST', `${WS}/agent-runtime/card-mission`, { cardId, projectId })
+  expect(runs()[1]!.objective).toMatch(/Answer: Both[^]*Answer: Monday[^]*In which currency\?\nAnswer: Euro$/)
 })

@@ -2,58 +2,87 @@ import type { CardComment } from '../../renderer/api/card-comments.ts'
 import type { AgentRun, MissionStatus } from '../../renderer/api/missions.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { agentOfUser, type AgentRow } from '../agents/agents.ts'
-import { addComment } from '../projects/card-talk.ts'
-import { cards, subtasksOf, type CardRow } from '../projects/cards.ts'
+import { addComment, attentions } from '../projects/card-talk.ts'
+import { subtasksOf, type CardRow } from '../projects/cards.ts'
+import { documents } from '../documents/documents.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
-import { now, textOf } from '../server/input.ts'
-import { addMission, changeMission, hasEnded, reportProgress, type MissionRow } from '../agents/missions.ts'
+import { newestBy, now, textOf } from '../server/input.ts'
+import { addMission, changeMission, hasEnded, missions, reportProgress, type MissionRow } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { projects } from '../projects/projects.ts'
 import { addProposal } from '../agents/proposals.ts'
 import { allowedToolIds } from '../agents/tool-access.ts'
+import { deliverAgain, toCorrect } from './deliveries.ts'
+import { actorOf, carryOut } from './tool-deeds.ts'
 
 interface Step {
   toolId: string
   reason: Record<'en' | 'fr', string>
+  /** Only with a card is there anything to do. */
+  isOfCard?: true
 }
 
+const WRITES = 'create_mission_document'
 /** What an agent of the cloud does with an objective: always the same, a little at a time. */
 const STEPS: Step[] = [
-  { toolId: 'get_card_details', reason: { en: 'See what is asked', fr: 'Voir ce qui est demandé' } },
+  { toolId: 'get_card_details', reason: { en: 'See what is asked', fr: 'Voir ce qui est demandé' }, isOfCard: true },
   {
     toolId: 'search_documents',
     reason: { en: 'Look for what is known already', fr: 'Chercher ce qui est déjà connu' },
   },
   {
-    toolId: 'create_mission_document',
+    toolId: WRITES,
     reason: { en: 'Write down the findings', fr: 'Mettre les conclusions par écrit' },
   },
-  { toolId: 'add_comment', reason: { en: 'Tell the team', fr: "Prévenir l'équipe" } },
+  { toolId: 'add_comment', reason: { en: 'Tell the team', fr: "Prévenir l'équipe" }, isOfCard: true },
 ]
+const stepsOf = ({ card }: MissionRow) => STEPS.filter(({ isOfCard }) => card || !isOfCard)
 
 const WORDS = {
   en: {
-    summary: (objective: string) =>
-      `**${objective}**\n\nI read the card and the documents around it, wrote down the findings and told the team.\n\n- Two open points are listed at the end of the document.\n- Nothing else was changed.`,
+    summary: (subject: string, title: string) =>
+      `**${subject}**\n\nI looked for what is known already and wrote down the findings in “${title}”.\n\n- Two open points are listed at the end of the document.\n- Nothing else was changed.`,
     waits: 'Waits for somebody to approve the document.',
     refused: 'The document was not approved, so the findings stay with me.',
     budget: 'The step budget was used up before the work was done.',
-    title: 'Findings',
-    comment: 'The findings are written down. Two points are still open.',
+    title: (subject: string) => `Findings: ${subject}`,
+    asked: 'What was asked',
+    known: 'What is known already',
+    nothing: 'Nothing has been written about it yet.',
+    open: 'Open points',
+    points: ['Who decides that it is finished?', 'By when is it needed?'],
+    comment: (title: string) => `The findings are written down in “${title}”. Two points are still open.`,
     reply: 'I had a look: nothing speaks against it. Shall I go on with the card?',
+    answers: 'Questions from earlier runs, and what people answered:',
+    question: 'Question',
+    answer: 'Answer',
+    correction: 'The work was delivered before, and a correction was asked for:',
+    delivered: 'This is what had been delivered:',
   },
   fr: {
-    summary: (objective: string) =>
-      `**${objective}**\n\nJ'ai lu la carte et les documents qui l'entourent, mis les conclusions par écrit et prévenu l'équipe.\n\n- Deux points ouverts sont listés à la fin du document.\n- Rien d'autre n'a été modifié.`,
+    summary: (subject: string, title: string) =>
+      `**${subject}**\n\nJ'ai cherché ce que l'on sait déjà et mis les conclusions par écrit dans « ${title} ».\n\n- Deux points ouverts sont listés à la fin du document.\n- Rien d'autre n'a été modifié.`,
     waits: "Attend que quelqu'un approuve le document.",
     refused: "Le document n'a pas été approuvé, les conclusions restent donc chez moi.",
     budget: "Le budget d'étapes a été épuisé avant la fin du travail.",
-    title: 'Conclusions',
-    comment: 'Les conclusions sont rédigées. Deux points restent ouverts.',
+    title: (subject: string) => `Conclusions : ${subject}`,
+    asked: 'Ce qui est demandé',
+    known: 'Ce que l’on sait déjà',
+    nothing: 'Rien n’a encore été écrit à ce sujet.',
+    open: 'Points ouverts',
+    points: ['Qui décide que c’est terminé ?', 'Pour quand en a-t-on besoin ?'],
+    comment: (title: string) => `Les conclusions sont rédigées dans « ${title} ». Deux points restent ouverts.`,
     reply: "J'ai regardé : rien ne s'y oppose. Je continue la carte ?",
+    answers: 'Questions des missions précédentes, et ce que l’équipe a répondu :',
+    question: 'Question',
+    answer: 'Réponse',
+    correction: 'Le travail a déjà été livré, et une correction est demandée :',
+    delivered: 'Voici ce qui avait été livré :',
   },
 }
+type Words = (typeof WORDS)['en']
+const wordsFor = (cloud: Cloud, workspaceId: string): Words => WORDS[languageOf(cloud, workspaceId)]
 
 /** What a mission says of the card, or the project, that it is about. */
 export function subjectOf(
@@ -78,22 +107,68 @@ export function subjectOf(
   }
 }
 
+/** What a run on a card begins with: whatever people have answered or asked for since, wherever they did. */
+function objectiveOf(cloud: Cloud, card: CardRow, words: Words) {
+  const answered = attentions(cloud).filter(
+    ({ cardId, status, resolutionText, code }) =>
+      cardId === card.id && status === 'resolved' && !code && Boolean(resolutionText),
+  )
+  const newest = new Map(answered.map((row) => [row.title, row]))
+  const answers = [...newest.values()].map(({ title, details, resolutionText }) =>
+    [`${words.question}: ${title}`, details, `${words.answer}: ${resolutionText}`].filter(Boolean).join('\n'),
+  )
+  const correction = toCorrect(cloud, card.id)
+  return [
+    card.title,
+    ...(answers.length ? [words.answers, ...answers] : []),
+    ...(correction
+      ? [`${words.correction}\n${correction.note}`, `${words.delivered}\n${correction.latest.snapshot.summary}`]
+      : []),
+  ].join('\n\n')
+}
+
+/** What people said too late for the card's last run, the next one hears first. */
+function handOnGuidance(cloud: Cloud, mission: MissionRow) {
+  const last = missions(cloud)
+    .filter(({ id, card, kind }) => id !== mission.id && card?.id === mission.card?.id && kind === mission.kind)
+    .toSorted(newestBy('createdAt'))[0]
+  if (!last || !hasEnded(last)) return
+  const left = last.pendingGuidance.splice(0)
+  const ids = left.map(({ guidanceId }) => guidanceId)
+  mission.pendingGuidance.push(...left)
+  for (const { event, data } of last.progress)
+    if (event === 'human_guidance' && ids.includes(String(data['guidanceId']))) reportProgress(mission, { event, data })
+}
+
 /** Queues a run on a card. A local agent's waits for a computer; any other has to be played. */
 export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
   const { workspaceId, userId: agentUserId, localRunner: runner = null, executionMode } = agent
-  const order = { workspaceId, agentUserId, launcherUserId, objective: card.title, ...subjectOf(cloud, card) }
-  if (executionMode !== 'local_desktop') return addMission(cloud, order)
+  const objective = objectiveOf(cloud, card, wordsFor(cloud, workspaceId))
+  const order = { workspaceId, agentUserId, launcherUserId, objective, ...subjectOf(cloud, card) }
+  const queue = (more: Partial<MissionRow> = {}) => {
+    const mission = addMission(cloud, { ...order, ...more })
+    handOnGuidance(cloud, mission)
+    return mission
+  }
+  if (executionMode !== 'local_desktop') return queue()
   const isBound = runner?.targetMode === 'specific_host' && runner.hostId
   // An agent names the record; the computer itself asks for work under its own name.
   const targetHostId = isBound ? (runnerHosts(cloud).get(isBound)?.desktopHostId ?? isBound) : null
   const allowed = { allowedToolIds: allowedToolIds(cloud, agent) }
-  return addMission(cloud, { ...order, executionMode, runner, targetHostId, ...allowed })
+  return queue({ executionMode, runner, targetHostId, ...allowed })
+}
+
+/** The same, and has an agent of the cloud begin. */
+export function startCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
+  const mission = queueCardMission(cloud, agent, card, launcherUserId)
+  if (mission.executionMode !== 'local_desktop') cloud.play(() => playMission(cloud, mission))
+  return mission
 }
 
 /** Lets an agent answer a comment that names it. */
 export async function replyToComment(cloud: Cloud, agent: AgentRow, card: CardRow, comment: CardComment) {
   const { workspaceId, userId: agentUserId } = agent
-  const words = WORDS[languageOf(cloud, workspaceId)]
+  const words = wordsFor(cloud, workspaceId)
   const objective = `[quillon:comment-reply]\n${comment.content}`
   const order = { workspaceId, agentUserId, launcherUserId: comment.authorId, objective, ...subjectOf(cloud, card) }
   const mission = addMission(cloud, { ...order, kind: 'comment_reply', status: 'running' })
@@ -111,58 +186,114 @@ export async function replyToComment(cloud: Cloud, agent: AgentRow, card: CardRo
   changeMission(cloud, mission.id, { status: 'completed', resolutionStatus: 'done', summaryText: words.reply })
 }
 
+const firstLine = (text: string) => text.trim().split('\n')[0]!
+const subjectIn = ({ card, objective }: MissionRow) => card?.title ?? firstLine(objective)
+
+/** What an agent writes about its subject: from what it was told, and from what it finds. */
+function findingsOf(cloud: Cloud, mission: MissionRow, words: Words) {
+  const { card, project, workspaceId, objective, agentUserId } = mission
+  const subject = subjectIn(mission)
+  const around = documents(cloud).filter(
+    (row) =>
+      row.workspaceId === workspaceId &&
+      row.projectId === (project?.id ?? null) &&
+      row.accessMode === 'inherited' &&
+      !row.archivedAt &&
+      row.ownerId !== agentUserId,
+  )
+  const content = [
+    `# ${subject}`,
+    `## ${words.asked}`,
+    card?.description?.trim(),
+    objective === subject ? '' : objective,
+    `## ${words.known}`,
+    around.length
+      ? around
+          .slice(0, 5)
+          .map((row) => `- ${row.title}`)
+          .join('\n')
+      : words.nothing,
+    `## ${words.open}`,
+    words.points.map((point, at) => `${at + 1}. ${point}`).join('\n'),
+  ]
+  return content.filter(Boolean).join('\n\n')
+}
+
+/** It becomes part of what is asked, and so of the findings. */
+function hearGuidance(mission: MissionRow) {
+  for (const { guidanceId, authorName, content } of mission.pendingGuidance.splice(0)) {
+    mission.objective += `\n\n${authorName}: ${content}`
+    reportProgress(mission, { event: 'human_guidance_consumed', data: { guidanceId } })
+  }
+}
+
 /** Plays a run in the cloud until it stops. An agent that asks first stops before it changes something. */
 export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 20): Promise<void> {
+  changeMission(cloud, mission.id, { status: 'running' })
+  reportProgress(mission, { event: 'planning', data: {} })
+  await cloud.pause(0.6)
+  await takeSteps(cloud, mission, 0, maxSteps)
+}
+
+async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSteps = 20): Promise<void> {
   const language = languageOf(cloud, mission.workspaceId)
-  const words = WORDS[language]
+  const words: Words = WORDS[language]
   const asksFirst = agentOfUser(cloud, mission.agentUserId)?.autonomyMode === 'approval'
   const say = (event: string, data: Record<string, unknown> = {}) => reportProgress(mission, { event, data })
-  const stop = (status: MissionStatus, summaryText: string) => {
-    say('complete', { status, summary: summaryText, stepsCount: mission.toolExecutions.length })
-    changeMission(cloud, mission.id, { status, summaryText })
-  }
-
-  changeMission(cloud, mission.id, { status: 'running' })
-  say('planning')
-  await cloud.pause(0.6)
-  for (const [at, { toolId, reason }] of STEPS.entries()) {
+  const title = words.title(subjectIn(mission))
+  for (const [at, { toolId, reason }] of stepsOf(mission).entries()) {
+    if (at < from) continue
     if (hasEnded(mission)) return
-    if (at >= maxSteps) return stop('budget_exhausted', words.budget)
+    if (at >= maxSteps) {
+      say('complete', { status: 'budget_exhausted', summary: words.budget, stepsCount: mission.toolExecutions.length })
+      changeMission(cloud, mission.id, { status: 'budget_exhausted', summaryText: words.budget })
+      return
+    }
     const stepNumber = at + 1
     say('step_started', { stepNumber, toolId, reasonSummary: reason[language] })
     await cloud.pause(0.8)
     if (hasEnded(mission)) return
-    const isProposal = asksFirst && toolId === 'create_mission_document'
+    hearGuidance(mission)
+    const isProposal = asksFirst && toolId === WRITES
     const execution = { id: crypto.randomUUID(), toolId, durationMs: 800, createdAt: now() }
     mission.toolExecutions.push({ ...execution, status: isProposal ? 'proposal_created' : 'executed' })
+    const findings = { title, content: findingsOf(cloud, mission, words) }
+    if (toolId === 'add_comment') carryOut(cloud, actorOf(mission), toolId, { content: words.comment(title) })
+    if (toolId === WRITES && !isProposal) carryOut(cloud, actorOf(mission), toolId, findings)
     say('step_completed', { stepNumber, success: true })
-    for (const { guidanceId } of mission.pendingGuidance.splice(0)) say('human_guidance_consumed', { guidanceId })
-    const card = toolId === 'add_comment' && cards(cloud).get(mission.card?.id ?? '')
-    if (card) addComment(cloud, card, mission.agentUserId, { content: words.comment })
     if (!isProposal) continue
-    const input = { title: words.title, content: mission.objective }
-    const proposal = addProposal(cloud, mission, toolId, reason[language], input)
+    const proposal = addProposal(cloud, mission, toolId, reason[language], findings)
     recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
     changeMission(cloud, mission.id, { status: 'awaiting_approval', summaryText: words.waits })
     return
   }
-  await finishMission(cloud, mission)
+  await finish(cloud, mission, 'done', words.summary(subjectIn(mission), title))
 }
 
-/** The end of the work: also that of a run that waited for a word and got it. */
-export async function finishMission(cloud: Cloud, mission: MissionRow, isApproved = true) {
-  const language = languageOf(cloud, mission.workspaceId)
+/** A run that waited for a word has got it. What was approved is done by now. */
+export async function goOnAfterDecision(cloud: Cloud, mission: MissionRow, isApproved: boolean) {
   changeMission(cloud, mission.id, { status: 'running' })
+  if (isApproved) return takeSteps(cloud, mission, mission.toolExecutions.length)
+  return finish(cloud, mission, 'partial', wordsFor(cloud, mission.workspaceId).refused)
+}
+
+async function finish(
+  cloud: Cloud,
+  mission: MissionRow,
+  resolutionStatus: 'done' | 'partial',
+  summaryText: string,
+): Promise<void> {
   reportProgress(mission, { event: 'reviewing', data: {} })
   await cloud.pause(0.6)
   if (hasEnded(mission)) return
+  // Somebody has said something in the last moment.
+  const writes = stepsOf(mission).findIndex(({ toolId }) => toolId === WRITES)
+  if (mission.pendingGuidance.length && resolutionStatus === 'done') return takeSteps(cloud, mission, writes)
   reportProgress(mission, { event: 'finalizing', data: {} })
   const status = 'completed'
-  const resolutionStatus = isApproved ? 'done' : 'partial'
-  const summaryText = isApproved ? WORDS[language].summary(mission.objective) : WORDS[language].refused
   const stepsCount = mission.toolExecutions.length
   reportProgress(mission, { event: 'complete', data: { status, resolutionStatus, summary: summaryText, stepsCount } })
-  changeMission(cloud, mission.id, { status, resolutionStatus, summaryText })
+  deliverAgain(cloud, changeMission(cloud, mission.id, { status, resolutionStatus, summaryText }))
 }
 
 /** The stopped run as whoever waited for it gets it. */
@@ -175,7 +306,7 @@ export function toAgentRun(mission: MissionRow): AgentRun {
     objective,
     status: status === 'queued' || status === 'cancelled' ? 'failed' : status,
     plan: {
-      steps: STEPS.map(({ toolId, reason }) => ({ description: reason.en, toolsNeeded: [toolId] })),
+      steps: stepsOf(mission).map(({ toolId, reason }) => ({ description: reason.en, toolsNeeded: [toolId] })),
       readFirstTargets: [],
     },
     steps: toolExecutions.map(({ toolId, status: outcome }, at) => ({

@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest'
 import { agents } from '../agents/agents.ts'
+import { cards } from '../projects/cards.ts'
+import { agentUserId } from '../seed/agents.ts'
+import { PLACES } from '../seed/plan.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const AT = '/orgs/acme/workspaces/default/delegation'
@@ -31,8 +34,13 @@ it('keeps an answer that no agent can go on with, until one can', async () => {
 it('takes a correction once, and only for the newest version', async () => {
   const { deliveries } = (await ada('GET', AT)).body
   const older = deliveries.find((delivery: { latestDelivery?: object }) => delivery.latestDelivery)
+  cards(local.server.cloud).get(older.cardId)!.assigneeIds = [agentUserId(PLACES[0], 'scout')]
   const correct = (id: string) =>
-    ada('POST', `${AT}/deliveries/${id}/feedback`, { requestKey: `key-${id}`, outcome: 'changes_requested', note: 'x' })
+    ada('POST', `${AT}/deliveries/${id}/feedback`, {
+      requestKey: `key-${id}`,
+      outcome: 'changes_requested',
+      note: 'Mend the frame',
+    })
   expect((await correct(older.id)).body).toMatchObject({
     code: 'DELEGATION_NEWER_DELIVERY',
     latestDelivery: older.latestDelivery,
@@ -42,6 +50,9 @@ it('takes a correction once, and only for the newest version', async () => {
   await expect
     .poll(async () => (await ada('GET', AT)).body.deliveries[0].version)
     .toBe(older.latestDelivery.version + 1)
+  // Its agent was told what to mend, and says what came of it.
+  const [next] = (await ada('GET', AT)).body.deliveries
+  expect(next.snapshot.documents[0].content).toContain('Mend the frame')
   const before = (await ada('GET', `${AT}/deliveries/${older.latestDelivery.id}`)).body
   expect(before.feedback).toHaveLength(1)
 })

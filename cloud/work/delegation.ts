@@ -1,25 +1,19 @@
 import type { DelegationDelivery, DelegationItem } from '../../renderer/api/delegation.ts'
-import { playMission, subjectOf } from './agent-work.ts'
-import { agentOfUser, agents } from '../agents/agents.ts'
+import { startCardMission } from './agent-work.ts'
+import { agentOfUser, agents, type AgentRow } from '../agents/agents.ts'
 import { attentions, type AttentionRow } from '../projects/card-talk.ts'
 import { cards, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { documents, visibleTo } from '../documents/documents.ts'
-import { addMission } from '../agents/missions.ts'
+import { guide, hasEnded as hasRunEnded, missions } from '../agents/missions.ts'
+import { deliveries, latestDelivery, type DeliveryRow } from './deliveries.ts'
+import type { Account } from '../server/accounts.ts'
 import { hasEnded, orchestrations } from './orchestration.ts'
 import { pipelineRuns } from '../pipelines/pipeline-runs.ts'
 import { projects, projectsFor, type ProjectRow } from '../projects/projects.ts'
 import { proposals } from '../agents/proposals.ts'
 import { newestBy } from '../server/input.ts'
 
-export interface DeliveryRow extends Omit<
-  DelegationDelivery,
-  'projectName' | 'latestDelivery' | 'canRequestCorrection'
-> {
-  workspaceId: string
-}
-
-export const deliveries = (cloud: Cloud) => cloud.table<DeliveryRow>('deliveries')
 /** Answers that were kept although nobody could go on with the work, by the id of their attention. */
 const savedAnswers = (cloud: Cloud) => cloud.table<{ id: string; answer: string }>('savedAnswers')
 
@@ -145,14 +139,9 @@ export function itemsFor(cloud: Cloud, workspaceId: string, userId: string): Del
   return items.filter(({ projectId }) => !projectId || projectIds.has(projectId)).toSorted(newestBy('createdAt'))
 }
 
-export const latestOf = (cloud: Cloud, { cardId }: DeliveryRow): DeliveryRow =>
-  deliveries(cloud)
-    .filter((row) => row.cardId === cardId)
-    .toSorted((one, other) => other.version - one.version)[0]!
-
 export function toDelivery(cloud: Cloud, row: DeliveryRow): DelegationDelivery {
   const { workspaceId: _, ...fields } = row
-  const { id, version } = latestOf(cloud, row)
+  const { id, version } = latestDelivery(cloud, row.cardId)!
   const isLatest = id === row.id
   return {
     ...fields,
@@ -163,7 +152,8 @@ export function toDelivery(cloud: Cloud, row: DeliveryRow): DelegationDelivery {
 }
 
 /** Who can go on with a card: its own agent if it has one, else any of the workspace. */
-function agentFor(cloud: Cloud, card: CardRow, workspaceId: string) {
+export function agentFor(cloud: Cloud, card: CardRow) {
+  const { workspaceId } = projects(cloud).get(card.projectId)!
   const own = card.assigneeIds.flatMap((id) => agentOfUser(cloud, id) ?? [])
   const candidates = own.length
     ? own
@@ -171,33 +161,23 @@ function agentFor(cloud: Cloud, card: CardRow, workspaceId: string) {
   return candidates.find(({ status }) => status === 'active')
 }
 
-/** Has an agent go on with a card; false when none can. */
-export function resumeWork(cloud: Cloud, card: CardRow, launcherUserId: string, objective: string, then = () => {}) {
-  const { workspaceId } = projects(cloud).get(card.projectId)!
-  const agent = agentFor(cloud, card, workspaceId)
-  if (!agent) return false
-  const mission = addMission(cloud, {
-    workspaceId,
-    launcherUserId,
-    objective,
-    agentUserId: agent.userId,
-    ...subjectOf(cloud, card),
-  })
-  cloud.play(async () => {
-    await playMission(cloud, mission)
-    then()
-  })
-  return true
+/** Has an agent hear what was decided about its card: the run that is at it, else the next one. */
+export function goOnWith(cloud: Cloud, agent: AgentRow, card: CardRow, user: Account, decided: string) {
+  const running = missions(cloud).find((run) => run.card?.id === card.id && run.kind === 'card' && !hasRunEnded(run))
+  if (running) guide(cloud, running, user, decided)
+  else startCardMission(cloud, agent, card, user.id)
 }
 
 /** Keeps the answer, closes the question when the work goes on with it, and tells whether it does. */
-export function answerAttention(cloud: Cloud, row: AttentionRow, userId: string, answer: string, relaunch: boolean) {
+export function answerAttention(cloud: Cloud, row: AttentionRow, user: Account, answer: string, relaunch: boolean) {
   const card = cards(cloud).get(row.cardId)!
-  if (relaunch && !resumeWork(cloud, card, userId, `${card.title}\n\n${answer}`)) {
+  const agent = agentFor(cloud, card)
+  savedAnswers(cloud).remove(row.id)
+  if (relaunch && !agent) {
     savedAnswers(cloud).add({ id: row.id, answer })
     return false
   }
-  savedAnswers(cloud).remove(row.id)
   attentions(cloud).change(row.id, { status: 'resolved', resolutionText: answer })
+  if (relaunch) goOnWith(cloud, agent!, card, user, `${row.title}\n${answer}`)
   return true
 }

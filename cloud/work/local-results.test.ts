@@ -5,13 +5,15 @@ import { CloudHttpClient } from '../../main/services/cloud/http-client.ts'
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../shared/records.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
-import { addMission, policyHashOf } from '../agents/missions.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { expireWork } from '../agents/desktop-hosts.ts'
+import { addMission, missions, policyHashOf } from '../agents/missions.ts'
 import { cards } from '../projects/cards.ts'
 import { agentUserId } from '../seed/agents.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../seed/ids.ts'
 import { PLACES, PROJECTS } from '../seed/plan.ts'
 import { memberships } from '../server/directory.ts'
-import { subjectOf } from './agent-work.ts'
+import { queueCardMission, subjectOf } from './agent-work.ts'
 
 const AT = ['acme', 'default'] as const
 const HOST = 'this-computer'
@@ -134,6 +136,29 @@ it('ends a run that was interrupted and is not taken up again, though its comput
     vi.useRealTimers()
   }
   expect(await run.events()).toContain('local_runner_lost')
+})
+
+it('takes the report of a computer that was away, and tells the next run what nobody had read', async () => {
+  await client.signIn()
+  const { cloud } = local.server
+  const run = await localRun('Mend the crop')
+  await run.claim()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  try {
+    vi.setSystemTime(Date.now() + 60 * 60_000)
+    expireWork(cloud)
+    expect(missions(cloud).get(run.missionId)!.status).toBe('failed')
+    await run.say('local_runner_event')
+    await client.of.sendMissionGuidance(...AT, run.missionId, { content: 'And the frame?' } as never)
+    await run.complete({ summary: 'Mended.', resolutionStatus: 'done' })
+  } finally {
+    vi.useRealTimers()
+  }
+  const ended = missions(cloud).get(run.missionId)!
+  expect(ended).toMatchObject({ status: 'completed', pendingGuidance: [{ content: 'And the frame?' }] })
+  const card = cards(cloud).get(ended.card!.id)!
+  const next = queueCardMission(cloud, agentOfUser(cloud, agent)!, card, PEOPLE.ada)
+  expect([next.pendingGuidance.length, ended.pendingGuidance.length]).toEqual([1, 0])
 })
 
 it('lets only those who may use agents steer one on a computer', async () => {

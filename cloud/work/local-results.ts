@@ -5,6 +5,7 @@ import { cards, changeCard, subtasksOf, tellAttention, type CardRow } from '../p
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
 import { now } from '../server/input.ts'
+import { deliverAgain } from './deliveries.ts'
 
 /** What a run on somebody's computer leaves behind in the cloud: ticks, a comment, and what a person has to decide. */
 
@@ -15,13 +16,15 @@ const SAID_NOTHING = {
 }
 const FAILED = 'Agent run ended with status: failed'
 
+function unreadGuidance({ progress, pendingGuidance }: MissionRow) {
+  const read = progress.filter(({ event }) => event === 'human_guidance_consumed').map(({ data }) => data['guidanceId'])
+  return pendingGuidance.filter(({ guidanceId }) => !read.includes(guidanceId))
+}
+
 /** Says once of each piece of guidance that the computer has it now. It stays with the mission until that ends. */
 export function handOver(mission: MissionRow) {
-  const known = new Set(
-    mission.progress.filter(({ event }) => event === 'human_guidance_consumed').map(({ data }) => data['guidanceId']),
-  )
-  for (const { guidanceId } of mission.pendingGuidance)
-    if (!known.has(guidanceId)) reportProgress(mission, { event: 'human_guidance_consumed', data: { guidanceId } })
+  for (const { guidanceId } of unreadGuidance(mission))
+    reportProgress(mission, { event: 'human_guidance_consumed', data: { guidanceId } })
 }
 
 /** Ticks what the run has finished, on its own card alone, and tells what it was. */
@@ -59,10 +62,10 @@ function raise(cloud: Cloud, mission: MissionRow, attention: Pick<AttentionRow, 
   tellAttention(cloud, card)
 }
 
-/** What a run has done well needs nobody to look at the runs before it that failed. */
-function closeFailures(cloud: Cloud, card: CardRow) {
-  for (const row of attentions(cloud).all())
-    if (row.cardId === card.id && row.status === 'open' && row.kind === 'blocker' && row.title.startsWith(FAILED))
+/** What a run has done well needs nobody to look at what the runs before it left. */
+function closeBlockers(cloud: Cloud, card: CardRow) {
+  for (const row of attentions(cloud).of('cardId', card.id))
+    if (row.status === 'open' && row.kind === 'blocker' && row.originMissionRunId)
       attentions(cloud).change(row.id, { status: 'resolved' })
   tellAttention(cloud, card)
 }
@@ -82,7 +85,7 @@ export function completeLocalMission(cloud: Cloud, mission: MissionRow, completi
     const files = filesChanged.length ? `\n\n**${title}**\n\n\`\`\`\n${filesChanged.join('\n')}\n\`\`\`` : ''
     const content = `${summary}${files}`.trim() || SAID_NOTHING[language]
     addComment(cloud, card, mission.agentUserId, { content })
-    if (resolutionStatus === 'done') closeFailures(cloud, card)
+    if (resolutionStatus === 'done') closeBlockers(cloud, card)
   }
   if (resolutionStatus !== 'done') {
     const [title = verification.summary || summary, ...rest] = remainingWork
@@ -90,7 +93,10 @@ export function completeLocalMission(cloud: Cloud, mission: MissionRow, completi
     raise(cloud, mission, { kind, title, details: rest.join('\n') })
   }
   const ended = { status: 'completed', resolutionStatus, summaryText: summary, completion } as const
-  return changeMission(cloud, mission.id, { ...ended, pendingGuidance: [] })
+  // What nobody has read waits for the card's next run.
+  const row = changeMission(cloud, mission.id, { ...ended, pendingGuidance: unreadGuidance(mission) })
+  deliverAgain(cloud, row)
+  return row
 }
 
 export function failLocalMission(cloud: Cloud, mission: MissionRow, reason: string) {

@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import type { MissionRow } from '../agents/missions.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
-import { now } from '../server/input.ts'
+import { documents } from '../documents/documents.ts'
+import { comments } from '../projects/card-talk.ts'
+import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
+import type { Cloud } from '../server/cloud.ts'
+import { now, textOf } from '../server/input.ts'
+import { actorOf, carryOut } from './tool-deeds.ts'
 
 /** As a runner's model reads it. */
 export function describeMissionTool(toolId: string) {
@@ -9,19 +14,37 @@ export function describeMissionTool(toolId: string) {
   return { name: toolId, description, inputSchema: { type: 'object', properties: {}, additionalProperties: true } }
 }
 
+type Finding = (mission: MissionRow, cloud: Cloud, input: Record<string, unknown>) => unknown
+
+const documentsOf = ({ project }: MissionRow, cloud: Cloud) =>
+  documents(cloud)
+    .filter((row) => row.projectId === project?.id && row.accessMode === 'inherited' && !row.archivedAt)
+    .map(({ id, title, content }) => ({ id, title, content }))
+
 /** What a reading tool finds: a mission sees its own card and project, and nothing else of the workspace. */
-const FINDINGS: Record<string, (mission: MissionRow) => unknown> = {
+const FINDINGS: Record<string, Finding> = {
   get_card_details: ({ card }) => card ?? 'This mission has no card.',
   get_project_details: ({ project }) => project ?? 'This mission has no project.',
   list_cards: ({ card }) => (card ? [card] : []),
   list_projects: ({ project }) => (project ? [project] : []),
+  list_columns: ({ project }, cloud) =>
+    columnsOfScope(cloud, defaultScopeOf(cloud, project?.id ?? '')?.id).map(({ id, name }) => ({ id, name })),
+  get_card_comments: ({ card }, cloud) =>
+    comments(cloud)
+      .filter(({ taskId }) => taskId === card?.id)
+      .map(({ content, createdAt }) => ({ content, createdAt })),
+  list_documents: (mission, cloud) => documentsOf(mission, cloud).map(({ id, title }) => ({ id, title })),
+  search_documents: documentsOf,
+  get_document: (mission, cloud, input) =>
+    documentsOf(mission, cloud).find(({ id }) => id === textOf(input['documentId'])) ?? 'There is no such document.',
 }
 
-/** Carries out a tool call of a runner, and keeps it with the mission. */
-export function callMissionTool(mission: MissionRow, toolId: string, input: Record<string, unknown>) {
-  const found = FINDINGS[toolId]?.(mission) ?? { status: 'executed', input }
-  const createdAt = now()
-  mission.toolExecutions.push({ id: randomUUID(), toolId, status: 'executed', durationMs: 0, createdAt })
-  const text = typeof found === 'string' ? found : JSON.stringify(found)
-  return { content: [{ type: 'text', text }], isError: false }
+/** Carries out a tool call of a runner, and keeps it with the mission. A tool that did nothing says so. */
+export function callMissionTool(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
+  const found = FINDINGS[toolId]?.(mission, cloud, input) ?? carryOut(cloud, actorOf(mission), toolId, input)
+  const status = found === undefined ? 'failed' : 'executed'
+  mission.toolExecutions.push({ id: randomUUID(), toolId, status, durationMs: 0, createdAt: now() })
+  const said = found ?? 'Nothing was done: this tool is not there, or its input names nothing that it could change.'
+  const text = typeof said === 'string' ? said : JSON.stringify(said)
+  return { content: [{ type: 'text', text }], isError: found === undefined }
 }
