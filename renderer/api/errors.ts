@@ -24,6 +24,7 @@ export class ProjectUnavailableError extends Error {
 /** Somebody has deleted the card. */
 export class CardGoneError extends Error {
   override readonly name = 'CardGoneError'
+  readonly status = 404
   constructor() {
     super(text('api.error.cardGone', 'CARD_NOT_FOUND'))
   }
@@ -48,6 +49,7 @@ export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 
 /** Somebody else changed the card's description meanwhile. */
 export class CardDescriptionConflictError extends Error {
   override readonly name = 'CardDescriptionConflictError'
+  readonly status = 409
   readonly currentDescription: string | null
   constructor(currentDescription: string | null) {
     super(text('api.error.cardDescriptionConflict', 'CARD_DESCRIPTION_CONFLICT'))

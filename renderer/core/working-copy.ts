@@ -49,7 +49,8 @@ export interface Kept<Text, Revision> {
 export interface Ways<Text, Revision> {
   /** Stores a text in the place of this one, and of no other. */
   write(text: Text, over: Stored<Text, Revision>): Promise<{ revision: Revision }>
-  read(): Promise<Stored<Text, Revision>>
+  /** Gets what the cloud had when it was last heard of. */
+  read(known: Stored<Text, Revision>): Promise<Stored<Text, Revision>>
   /** What a failed request tells. Without an answer the text may have arrived. */
   meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 'unanswered'
   /** Two texts that say the same read the same. */
@@ -158,7 +159,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   }
   async function ask(): Promise<boolean> {
     try {
-      return meet(await ways.read())
+      return meet(await ways.read(base))
     } catch (failure) {
       const meaning = ways.meaningOf(failure)
       return fail(failure, meaning === 'gone' ? 'gone' : 'failed', meaning === 'unanswered')
@@ -347,3 +348,6 @@ export function openWorkingCopy<Text, Revision extends string | number>(
   copies.set(name, copy)
   return copy
 }
+
+/** Its words are thrown away, or live on elsewhere. */
+export const endWorkingCopy = (name: string) => copies.get(name)?.end()

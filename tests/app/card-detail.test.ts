@@ -97,14 +97,18 @@ it('never writes over somebody else, and goes back to what an undo brings back',
     await other.page.keyboard.type(', theirs')
     const keep = panel(other.page).getByRole('button', { name: t('docView.conflict.keepMine') })
     await keep.waitFor()
+    // Nobody chooses blindly: it shows where the two texts differ.
+    await panel(other.page).getByText('Ours and more', { exact: true }).waitFor()
     await other.page.keyboard.type(' still')
+    await panel(other.page).getByRole('group').getByText('Ours, theirs still', { exact: true }).waitFor()
     await keep.click()
     await expectStored().toBe('Ours, theirs still')
 
     await page.keyboard.type('!')
-    await panel()
-      .getByRole('button', { name: t('docView.conflict.takeTheirs') })
-      .click()
+    const take = panel().getByRole('button', { name: t('docView.conflict.takeTheirs') })
+    await take.waitFor()
+    await program.look('card-two-versions', '[role=dialog]')
+    await take.click()
     await editor().getByText('Ours, theirs still').waitFor()
     await page.getByText(t('docView.conflict.reloadedCopied')).waitFor()
   } finally {
@@ -197,6 +201,8 @@ it('goes back step by step, and past no subtask whose text can’t be saved', as
   await back.click()
   await titleOf(t('cardTemplate.item.subtasks')).waitFor()
   expect(cards(cloud).get(subtask.id)!.description).toBe('Not yet')
+  // A hand that rests where it has pressed would still mean the panel before.
+  await page.mouse.move(0, 0)
   await back.click()
   await titleOf(TITLE).waitFor()
   await page.reload()

@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
 import type { CopyState } from '../../core/working-copy.ts'
-import type { SaveStatus } from './saver.ts'
+
+/** What a screen shows of its saving; `fading` is the end of `saved`. */
+export type SaveStatus = 'idle' | 'saving' | 'saved' | 'fading' | 'error'
 
 const SHOWN_SAVED = 1600
 const FADING = 400

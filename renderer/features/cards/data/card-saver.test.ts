@@ -24,7 +24,7 @@ function slowCloud() {
   const saver = createCardSaver({
     stored: () => stored,
     send: (patch) =>
-      new Promise((done, fail) => {
+      new Promise<void>((done, fail) => {
         sent.push(patch)
         const before = cloud
         cloud = { ...cloud, ...patch } as Card

@@ -24,7 +24,7 @@ interface Options {
   /** The newest card that is known. */
   stored(): Card
   /** Resolves once the saved card is known. */
-  send(patch: CardPatch, failure: CardChange['failure']): Promise<void>
+  send(patch: CardPatch, failure: CardChange['failure']): Promise<unknown>
 }
 
 /** Shows changes at once and saves one after the other. What rests on a change that failed goes with it. */

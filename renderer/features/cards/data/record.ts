@@ -39,6 +39,7 @@ export function useCardRecord({ card, project, onSaved }: Options) {
         latest.set((now) => (now.stored.updatedAt > answer.updatedAt ? now : { ...now, stored: answer }))
         setSaved(answer)
         latest.get().onSaved(answer)
+        return answer
       } catch (error) {
         if (failure && !(error instanceof CardDescriptionConflictError))
           addNotification({ type: 'error', message: safeErrorMessage(error, text(failure)) })

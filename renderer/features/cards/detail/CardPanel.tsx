@@ -1,13 +1,11 @@
 import { useEffect, useEffectEvent } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { text } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Slot } from '../../../shell/Slot.tsx'
-import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { useListed } from '../data/listed.ts'
-import { descriptionDraftKey, rescueWords } from '../intro/description-desk.ts'
+import { keptDescription, rescueWords } from '../intro/description-copy.ts'
 import { CardDetailContext, type CardProject } from './card-context.ts'
 import { CardScreens } from './CardScreens.tsx'
 import { ItemPanel } from './ItemPanel.tsx'
@@ -33,10 +31,9 @@ export function CardPanel({ open, project, isRoot, columnName, place, onSaved, o
   const { addNotification } = useNotifications()
   const leave = useEffectEvent(async () => {
     // The editor of a description rescues its words itself, when it is closed.
-    const isEditing = readUnsavedText(descriptionDraftKey(open.card.id)) !== null
+    const isEditing = keptDescription(open.card.id).read() !== null
     if (open.card.parentTaskId && !isEditing) {
-      const isCopied = await rescueWords(open.card.id)
-      addNotification({ type: 'info', message: text(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone') })
+      addNotification(await rescueWords(open.card.id))
     }
     onClose()
   })

@@ -5,7 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useProjectAroundCard } from '../../projects/public.ts'
-import { rescueWords } from '../intro/description-desk.ts'
+import { rescueWords } from '../intro/description-copy.ts'
 import CardDetailHost from './CardDetailHost.tsx'
 
 interface Props {
@@ -47,8 +47,7 @@ export default function RemoteCardPanel(props: Props) {
   const giveUp = useEffectEvent(async () => {
     onClose()
     if (!isGone) return addNotification({ type: 'error', message: safeErrorMessage(failure, t('common.error')) })
-    const isCopied = await rescueWords(cardId)
-    addNotification({ type: 'info', message: t(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone') })
+    addNotification(await rescueWords(cardId))
   })
   const isOver = open && (failure !== null || isGone)
   useEffect(() => {

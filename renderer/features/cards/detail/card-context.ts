@@ -109,7 +109,7 @@ export interface CardDetail {
   saveText(
     changes: Pick<CardPatch, 'title' | 'description' | 'baseDescription'>,
     failure?: TextKey | null,
-  ): Promise<void>
+  ): Promise<Card>
   /** The roadmap has given the card another deliverable, which no save of the card tells of. */
   deliverableLinked(deliverableId: string | null): void
   checklist: CardChecklist

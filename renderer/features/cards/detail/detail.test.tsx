@@ -56,7 +56,7 @@ const openTitle = (card: Card, saveText: CardDetail['saveText']) =>
 
 it('stores a title that is typed when its panel goes away, once, and none that was given up', async () => {
   const user = userEvent.setup()
-  const saveText = vi.fn<CardDetail['saveText']>(async () => {})
+  const saveText = vi.fn<CardDetail['saveText']>(async () => CARD)
   const type = async (keys: string) => {
     const { unmount } = openTitle(CARD, saveText)
     await user.type(screen.getByRole('textbox'), keys)

@@ -1,15 +1,14 @@
 import { useState } from 'react'
-import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { CardLabels } from '../tile/CardLabels.tsx'
 import { Description } from './Description.tsx'
-import { descriptionDraftKey } from './description-desk.ts'
+import { keptDescription } from './description-copy.ts'
 import { TitleField } from './TitleField.tsx'
 
 /** What a card is called and what it is about. */
 export function CardIntro({ writes }: { writes: number }) {
   const { card, project, can } = useCardDetail()
-  const [isEditing, setEditing] = useState(() => can.edit && readUnsavedText(descriptionDraftKey(card.id)) !== null)
+  const [isEditing, setEditing] = useState(() => can.edit && keptDescription(card.id).read() !== null)
   const [seen, setSeen] = useState(writes)
   if (seen !== writes) {
     setSeen(writes)

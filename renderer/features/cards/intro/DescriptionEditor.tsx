@@ -1,21 +1,18 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useEffectEvent, useRef, useState, type KeyboardEvent } from 'react'
-import { CardGoneError } from '../../../api/errors.ts'
+import { useEffect, useState, type KeyboardEvent } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { createStore, useStore } from '../../../core/store.ts'
-import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
-import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
+import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
 import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
+import { useSettling } from '../../../ui/compare/useSettling.ts'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
-import { readUnsavedText } from '../../../ui/editor/unsaved-text.ts'
-import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
+import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { useCloseGuard } from '../detail/close-guards.ts'
-import { createDescriptionDesk, descriptionDraftKey, rescueWords } from './description-desk.ts'
+import { descriptionCopy, keptDescription, rescueWords, storedWith } from './description-copy.ts'
 
 const PAUSE_MS = 700
 
@@ -25,112 +22,68 @@ interface Props {
   onDone(): void
 }
 
-/** Saves a description while it is typed, and never over the words of somebody else. */
+/** A description while it is written. */
 export default function DescriptionEditor({ writes, onDone }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const { card, project, files, saveText } = useCardDetail()
   const { orgSlug, wsSlug, projectId } = project
   const mentions = useReferenceMentionData({ orgSlug, wsSlug, mode: 'project', contextId: projectId, projectId })
-  /** What a reload or a failed save has left behind. */
-  const [unsaved] = useState(() => readUnsavedText(descriptionDraftKey(card.id)))
-  const [desk] = useState(() =>
-    createDescriptionDesk(unsaved?.base ?? card.description, (description, baseDescription) =>
-      saveText({ description, baseDescription }, null),
-    ),
-  )
-  const { base, theirs } = useStore(desk.standing)
-  const tell = (type: 'info' | 'error', message: string) => addNotification({ type, message })
-  const failure = useRef<unknown>(null)
-  const isShown = useIsShown()
-  const save = async (text: string) => {
-    try {
-      await desk.save(text)
-    } catch (error) {
-      failure.current = error
-      // Whoever went elsewhere meanwhile sees no badge.
-      if (!isShown() && !(error instanceof CardGoneError))
-        tell('error', t('cardModal.descriptionKept', { title: card.title }))
-      throw error
-    }
-  }
-  const saving = useAutoSave(save, PAUSE_MS, { key: descriptionDraftKey(card.id), base })
-  /** Each text that is not typed here gets an editor of its own. */
-  const [opened, setOpened] = useState({ text: unsaved?.text ?? card.description, generation: 0 })
-  /** Drawn by nobody: React would walk all of it for every key. */
-  const [typed] = useState(() => createStore(opened.text))
   const [editor, setEditor] = useState<Editor | null>(null)
-  const [isKeeping, setKeeping] = useState(false)
 
-  const saveLeftBehind = useEffectEvent(() => {
-    if (unsaved) saving.triggerSave(unsaved.text)
+  const stored = { text: card.description, revision: card.updatedAt }
+  const writing = useWorkingCopy<string, string>(descriptionCopy(card.id), stored, {
+    ...storedWith((changes) => saveText(changes, null)),
+    keep: keptDescription(card.id),
+    pause: PAUSE_MS,
+    async tellLeft({ state }) {
+      if (state === 'gone') addNotification(await rescueWords(card.id))
+      else addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
+    },
   })
-  useEffect(() => saveLeftBehind(), [])
+  const { copy, state, shown, mine, theirs } = writing
+  const status = useSaveStatus(state)
+  const settle = useSettling(copy, (text) => text)
 
   useEffect(() => {
     editor?.commands.focus('end')
   }, [editor, writes])
 
-  const change = (next: string) => {
-    typed.set(next)
-    if (theirs === null && next.trim() === base.trim()) saving.triggerUnchanged(next)
-    else saving.triggerSave(next)
-  }
   const flush = async () => {
-    const isSaved = await saving.flush()
-    if (!isSaved && failure.current instanceof CardGoneError) {
-      // There is nothing to stay for: the words go where their writer can still use them.
-      const isCopied = await rescueWords(card.id)
-      tell('info', t(isCopied ? 'cardModal.goneCopied' : 'api.error.cardGone'))
-      return isCopied
-    }
-    if (!isSaved && desk.standing.get().theirs === null)
-      tell('error', safeErrorMessage(failure.current, t('common.saveError')))
-    return isSaved
+    if (await copy.save()) return true
+    const { state: how, failure } = copy.standing.get()
+    // There is nothing to stay for: the words go where their writer can still use them.
+    if (how === 'gone') addNotification(await rescueWords(card.id))
+    else if (how !== 'contested')
+      addNotification({ type: 'error', message: safeErrorMessage(failure, t('common.saveError')) })
+    return how === 'gone'
   }
   useCloseGuard(flush)
-  const finish = async () => {
-    if (await flush()) onDone()
-  }
-  const takeTheirs = async () => {
-    const copied = editor ? copyToClipboard(editor.getText()).then(() => true, () => false) : Promise.resolve(false) // prettier-ignore
-    saving.cancel()
-    desk.settle()
-    const stored = desk.standing.get().base
-    typed.set(stored)
-    setEditor(null)
-    setOpened(({ generation }) => ({ text: stored, generation: generation + 1 }))
-    tell('info', t((await copied) ? 'docView.conflict.reloadedCopied' : 'docView.conflict.reloaded'))
-  }
-  const keepMine = async () => {
-    setKeeping(true)
-    desk.settle()
-    saving.triggerSave(typed.get())
-    const isSaved = await saving.flush()
-    if (!isSaved && desk.standing.get().theirs === null) tell('error', t('docView.conflict.saveFailed'))
-    setKeeping(false)
-    editor?.commands.focus()
-  }
   /** They show among the files of the card, which are out of sight here. */
   const attach = async (images: readonly File[]) => {
     const isStored = await files.upload?.(images)
-    if (isStored) tell('info', t('attachments.pasteImageUploaded', { count: images.length }))
-    else tell('error', t('api.attachments.uploadError'))
+    addNotification(
+      isStored
+        ? { type: 'info', message: t('attachments.pasteImageUploaded', { count: images.length }) }
+        : { type: 'error', message: t('api.attachments.uploadError') },
+    )
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
     // The card stays open: this key only ends the writing.
     event.preventDefault()
-    void finish()
+    void flush().then((isDone) => isDone && onDone())
   }
   return (
     <div className="grid gap-2">
-      {theirs !== null && (
+      {mine !== null && theirs && (
         <TextChoice
           title={t('cardModal.descriptionConflict.title')}
-          texts={[{ mine: typed.get(), theirs }]}
-          isBusy={isKeeping}
-          onChoose={(keepsMine) => void (keepsMine ? keepMine() : takeTheirs())}
+          texts={[{ mine, theirs: theirs.text }]}
+          onChoose={(keepsMine) => {
+            if (!keepsMine) setEditor(null)
+            void settle(keepsMine)
+          }}
         >
           {t('cardModal.descriptionConflict.body')}
         </TextChoice>
@@ -145,22 +98,22 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
         </div>
         <div className="min-h-24 px-3 pt-2">
           <RichTextEditor
-            key={opened.generation}
-            content={opened.text}
+            key={shown.version}
+            content={shown.text}
             contentFormat="markdown"
             label={t('cardModal.description')}
             placeholder={t('cardModal.addDescription')}
             mentions={mentions}
             workspaceSlugs={{ orgSlug, wsSlug }}
             allowVoiceDictation
-            onChange={(next) => change(next.markdown())}
+            onChange={(next) => copy.edit(() => next.markdown().trim())}
             onEditorReady={setEditor}
             {...(files.upload && { onPasteImageFiles: (images) => void attach(images) })}
           />
         </div>
         {/* In sight at the end of a long text too. */}
         <div className="pointer-events-none sticky bottom-0 flex h-6 items-center justify-end px-1.5">
-          {theirs === null && <SaveBadge status={saving.status} />}
+          {!theirs && <SaveBadge status={status} />}
         </div>
       </div>
     </div>

@@ -169,11 +169,7 @@ function OpenDocument(props: DocumentViewProps) {
       <ScrollArea place={place} className="[scrollbar-gutter:stable]" label={document.title || t('documents.untitled')}>
         <div className="mx-auto grid max-w-184 gap-5 px-6 pt-6 pb-16">
           {writing.contest && (
-            <TextChoice
-              title={t('docView.conflict.title')}
-              texts={[writing.contest]}
-              onChoose={(keepsMine) => (keepsMine ? writing.keepMine() : void writing.takeTheirs())}
-            >
+            <TextChoice title={t('docView.conflict.title')} texts={[writing.contest]} onChoose={writing.settle}>
               {t('docView.conflict.body')}
             </TextChoice>
           )}

@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { keptIn } from '../../../core/kept-copy.ts'
 import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { useSettling } from '../../../ui/compare/useSettling.ts'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
 import type { EditedText } from '../../../ui/editor/types.ts'
 import { editorJsonToMarkdown } from '../../../ui/markdown/editor-json.ts'
@@ -65,6 +66,7 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
       },
     },
   )
+  const settle = useSettling(copy, wordsOf)
   const [isEditing, setEditing] = useState(false)
   const [editor, setEditor] = useState<Editor | null>(null)
   const hasOwnText = state !== 'same'
@@ -119,17 +121,9 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
     },
     /** Somebody else has saved another text: both, as markdown. */
     contest: canEdit && mine && theirs ? { mine: wordsOf(mine), theirs: wordsOf(theirs.text) } : null,
-    keepMine: () => void copy.settle(true),
-    async takeTheirs() {
-      // At once: the clipboard answers to a click, not to what comes of it later.
-      const copied = copyToClipboard(wordsOf(copy.text())).then(() => true, () => false) // prettier-ignore
-      void copy.settle(false)
-      setEditor(null)
-      const isCopied = await copied
-      addNotification({
-        type: 'info',
-        message: t(isCopied ? 'docView.conflict.reloadedCopied' : 'docView.conflict.reloaded'),
-      })
+    settle(keepsMine: boolean) {
+      if (!keepsMine) setEditor(null)
+      void settle(keepsMine)
     },
   }
 }

@@ -2,7 +2,6 @@ import type { Editor } from '@tiptap/core'
 import { useState } from 'react'
 import type { MentionData, MentionSource } from '../../../contexts/mention-data.ts'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
-import { useAutoSave } from '../../../ui/editor/useAutoSave.ts'
 import { useSay } from '../say.ts'
 import { Specimen } from '../Specimen.tsx'
 
@@ -58,27 +57,21 @@ const data: MentionData = {
 }
 const mentions: MentionSource = { data, load: () => Promise.resolve(data) }
 
-const pause = (ms: number) => new Promise((done) => setTimeout(done, ms))
-
-/** Toolbar and state of the last save are the screen's own here. */
-function Saved() {
+/** The toolbar is the screen's own here. */
+function Written() {
   const say = useSay()
   const [editor, setEditor] = useState<Editor | null>(null)
   const [stored, setStored] = useState(() => sample(say))
   const [first] = useState(stored)
-  const { status, triggerSave } = useAutoSave(async (text) => {
-    await pause(600)
-    setStored(text)
-  }, 700)
   return (
     <>
-      <EditorToolbar editor={editor} rightSlot={<span className="text-xs text-muted">{status}</span>} />
+      <EditorToolbar editor={editor} />
       <RichTextEditor
         content={first}
         contentFormat="markdown"
         mentions={mentions}
         onEditorReady={setEditor}
-        onChange={(text) => triggerSave(text.markdown())}
+        onChange={(text) => setStored(text.markdown())}
       />
       <pre className="rounded-lg bg-floor p-3 text-2xs wrap-anywhere whitespace-pre-wrap select-text">{stored}</pre>
     </>
@@ -106,7 +99,7 @@ export default function Editors() {
         )}
         isWide
       >
-        <Saved />
+        <Written />
       </Specimen>
       <Specimen name="RichTextEditor, empty" from="editor/RichTextEditor.tsx">
         <RichTextEditor content="" contentFormat="markdown" mentions={mentions} onOpenMediaLibrary={() => {}} />

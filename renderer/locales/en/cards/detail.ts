@@ -40,6 +40,7 @@ const texts = {
   'cardModal.descriptionConflict.title': 'There are two versions',
   'cardModal.descriptionKept': 'The description of “{{title}}” isn’t saved yet. Open the card again to continue.',
   'cardModal.editDescription': 'Edit the description',
+  'cardModal.goneKept': 'This card is not there any more. Copy what you were writing.',
   'cardModal.goneCopied': 'This card is not there any more. What you were writing is on the clipboard.',
   'cardModal.structureCtaDesc': 'Describe the task in a few words and let AI work out the steps.',
   'cardModal.title': 'Title',

@@ -5,6 +5,9 @@ const texts = {
   'compare.onlyHere': 'Only here: {{words}}',
   'compare.theirs': 'The other version',
   'docView.conflict.keepMine': 'Keep mine',
+  'docView.conflict.reloaded': 'The other version is here.',
+  'docView.conflict.reloadedCopied': 'The other version is here. Your text is on the clipboard.',
+  'docView.conflict.saveFailed': 'Your version could not be saved.',
   'docView.conflict.takeTheirs': 'Take theirs',
 }
 export default texts

@@ -42,6 +42,7 @@ const texts: Record<keyof typeof en, string> = {
   'cardModal.descriptionKept':
     'La description de « {{title}} » n’est pas encore enregistrée. Rouvre la carte pour la reprendre.',
   'cardModal.editDescription': 'Modifier la description',
+  'cardModal.goneKept': 'Cette carte n’existe plus. Copie ce que tu écrivais.',
   'cardModal.goneCopied': 'Cette carte n’existe plus. Ce que tu écrivais est dans le presse-papiers.',
   'cardModal.structureCtaDesc': 'Décris la tâche en quelques mots et laisse l’IA en tirer les étapes.',
   'cardModal.title': 'Titre',

@@ -7,6 +7,9 @@ const texts: Record<keyof typeof en, string> = {
   'compare.onlyHere': 'Seulement ici : {{words}}',
   'compare.theirs': 'L’autre version',
   'docView.conflict.keepMine': 'Garder la mienne',
+  'docView.conflict.reloaded': 'L’autre version est affichée.',
+  'docView.conflict.reloadedCopied': 'L’autre version est affichée. Ton texte est dans le presse-papiers.',
+  'docView.conflict.saveFailed': 'Ta version n’a pas pu être enregistrée.',
   'docView.conflict.takeTheirs': 'Prendre l’autre',
 }
 export default texts
