@@ -7,20 +7,49 @@ import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
 import type { GeneratedPicture } from '../documents/media.ts'
 import { proposals, type ProposalRow } from '../agents/proposals.ts'
+import { attentions } from '../projects/card-talk.ts'
+import { cards } from '../projects/cards.ts'
+import { projectsFor } from '../projects/projects.ts'
+import { carryOut } from './tool-deeds.ts'
 
 const ATTENTION_MS = 10 * 60_000
 
-const ANSWERS = {
-  en: [
-    'I had a look: two cards of the relaunch are waiting for a decision, everything else moves on.\n\n- **Checkout**: which payment provider?\n- **Pricing page**: who approves the text?',
-    'Done. I wrote it down in the documents of the project, so that nobody has to ask again.',
-    'I can do that. Shall I start with the open cards or with the overdue ones?',
-  ],
-  fr: [
-    "J'ai regardé : deux cartes de la refonte attendent une décision, le reste avance.\n\n- **Panier** : quel prestataire de paiement ?\n- **Page des tarifs** : qui valide le texte ?",
-    "C'est fait. Je l'ai noté dans les documents du projet, pour que personne n'ait à redemander.",
-    'Je peux le faire. Je commence par les cartes ouvertes ou par celles en retard ?',
-  ],
+const WORDS = {
+  en: {
+    waiting: 'I had a look. These cards wait for an answer:',
+    nothing: 'I had a look: no card waits for an answer.',
+    written: (title: string) => `Done. I wrote it down in the document “${title}”, so that nobody has to ask again.`,
+    title: 'Asked in the chat',
+    offer: 'I can do that. Shall I start with the open cards or with the overdue ones?',
+  },
+  fr: {
+    waiting: 'J’ai regardé. Ces cartes attendent une réponse :',
+    nothing: 'J’ai regardé : aucune carte n’attend de réponse.',
+    written: (title: string) =>
+      `C’est fait. Je l’ai noté dans le document « ${title} », pour que personne n’ait à redemander.`,
+    title: 'Demandé dans le chat',
+    offer: 'Je peux le faire. Je commence par les cartes ouvertes ou par celles en retard ?',
+  },
+}
+
+/** What an agent says to a question: one of three, and each is so. */
+function answerTo(cloud: Cloud, { workspaceId, userId: agentUserId }: AgentRow, question: MessageRow): string {
+  const words = WORDS[languageOf(cloud, workspaceId)]
+  const kind = question.contentText.length % 3
+  if (kind === 2) return words.offer
+  if (kind === 1) {
+    const title = `${words.title}: ${question.contentText.slice(0, 60)}`
+    const actor = { workspaceId, agentUserId, projectId: null, cardId: null }
+    carryOut(cloud, actor, 'create_mission_document', { title, content: question.contentText })
+    return words.written(title)
+  }
+  const seen = new Set(projectsFor(cloud, workspaceId, question.senderUserId ?? '').map(({ id }) => id))
+  const waiting = attentions(cloud).filter(({ status, code }) => status === 'open' && !code)
+  const lines = waiting.flatMap(({ cardId, title }) => {
+    const card = cards(cloud).get(cardId)
+    return card && seen.has(card.projectId) ? [`- **${card.title}**: ${title}`] : []
+  })
+  return lines.length ? `${words.waiting}\n\n${lines.slice(0, 5).join('\n')}` : words.nothing
 }
 
 /** Who answers: the agent that is spoken to, the one that already listens, or the other one of two. */
@@ -58,7 +87,6 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
 /** Plays an agent's answer: it thinks, uses a tool, writes. */
 async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, question: MessageRow) {
   const { workspaceId, userId: agentUserId, name: agentName } = agent
-  const language = languageOf(cloud, workspaceId)
   const status = (phase: string, more: object = {}) => {
     const payload = { conversationId: id, agentUserId, agentName, phase, active: phase !== 'done', updatedAt: now() }
     tellParticipants(cloud, conversations(cloud).get(id)!, 'chat:agent.status', () => ({ ...payload, ...more }))
@@ -69,7 +97,6 @@ async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, qu
   await cloud.pause(1)
   status('replying')
   await cloud.pause(0.8)
-  const answers = ANSWERS[language]
   const at = now()
   const agentRun: Record<string, unknown> = {
     runId: crypto.randomUUID(),
@@ -82,7 +109,7 @@ async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, qu
     conversationId: id,
     senderUserId: agentUserId,
     senderType: 'agent',
-    contentText: answers[question.contentText.length % answers.length]!,
+    contentText: answerTo(cloud, agent, question),
     metadata: { agentRun },
   })
   status('done')

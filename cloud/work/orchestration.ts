@@ -1,12 +1,15 @@
 import type { OrchestrationRun, OrchestrationRunCard, OrchestrationSetup } from '../../renderer/api/orchestration.ts'
-import { accounts } from '../server/accounts.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
-import { cardsOf, dependencyStateOf } from '../projects/cards.ts'
+import { hasEnded as hasRunEnded, missions } from '../agents/missions.ts'
+import { cards, cardsOf, changeCard, dependencyStateOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { workspaces } from '../server/directory.ts'
-import { now } from '../server/input.ts'
-import { projects, type ProjectRow } from '../projects/projects.ts'
+import { newestBy, now } from '../server/input.ts'
+import { columnsOfScope, defaultScopeOf, projects, type ProjectRow } from '../projects/projects.ts'
+import { startCardMission } from './agent-work.ts'
+import { progressOf } from './card-status.ts'
+import { moveCard } from './tool-deeds.ts'
 
 export const orchestrations = (cloud: Cloud) => cloud.table<OrchestrationRun>('orchestrationRuns')
 
@@ -99,18 +102,50 @@ function release(run: OrchestrationRun) {
   }
 }
 
+/** The last run for which the pilot has sent an agent to a card. */
+const lastRunOn = (cloud: Cloud, { orchestratorUserId }: OrchestrationRun, cardId: string) =>
+  missions(cloud)
+    .filter(({ card, launcherUserId }) => card?.id === cardId && launcherUserId === orchestratorUserId)
+    .toSorted(newestBy('createdAt'))[0]
+
+/** The card is whoever's to whom the pilot gave it. */
+function assign(cloud: Cloud, { cardId, assigneeUserId }: OrchestrationRunCard) {
+  const card = cards(cloud).get(cardId)
+  if (!card || !assigneeUserId || card.assigneeIds.includes(assigneeUserId)) return
+  changeCard(cloud, cardId, { assigneeIds: [...card.assigneeIds, assigneeUserId] })
+}
+
+/** What the pilot accepts is done on the board too; false while it waits for other cards. */
+function close(cloud: Cloud, cardId: string) {
+  const card = cards(cloud).get(cardId)
+  if (!card) return true
+  if (dependencyStateOf(cloud, cardId).isBlocked) return false
+  const columns = columnsOfScope(cloud, defaultScopeOf(cloud, card.projectId)?.id)
+  const last = columns.find((column) => progressOf(cloud, column).isFinal)
+  if (last) moveCard(cloud, card, last)
+  changeCard(cloud, cardId, { status: 'done' })
+  return true
+}
+
 /** A step of a card's work: agents carry it out, people are waited for. */
 function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
-  const isAgent = Boolean(accounts(cloud).get(card.assigneeUserId ?? '')?.isAgent)
+  const agent = agentOfUser(cloud, card.assigneeUserId)
+  const row = cards(cloud).get(card.cardId)
+  const last = lastRunOn(cloud, run, card.cardId)
   const tell = (kind: string) => void advance(run, {}, { kind, payload: { title: card.title } })
   if (card.stage === 'assigned') {
-    card.stage = isAgent ? 'running' : 'human_pending'
-    tell(isAgent ? 'card_dispatched' : 'human_assignment_changed')
-  } else if (card.stage === 'running') {
+    card.stage = agent ? 'running' : 'human_pending'
+    if (agent && row && (!last || hasRunEnded(last))) startCardMission(cloud, agent, row, run.orchestratorUserId)
+    tell(agent ? 'card_dispatched' : 'human_assignment_changed')
+  } else if (card.stage === 'running' && (!last || last.status === 'completed')) {
     card.stage = 'review'
-    card.reviewSummary = card.title
+    card.reviewSummary = last?.summaryText ?? card.title
     tell('mission_terminal')
-  } else if (card.stage === 'review' && (!card.humanMilestone || card.humanMilestoneApproved)) {
+  } else if (
+    card.stage === 'review' &&
+    (!card.humanMilestone || card.humanMilestoneApproved) &&
+    close(cloud, card.cardId)
+  ) {
     card.stage = 'accepted'
     tell('card_reviewed')
   }
@@ -150,6 +185,7 @@ function pilot(cloud: Cloud, run: OrchestrationRun) {
   const next = run.cards.find(({ stage }) => stage === 'pending')
   if (next && run.cards.filter(isActive).length < run.concurrency) {
     next.stage = 'assigned'
+    assign(cloud, next)
     advance(run, {}, { kind: 'card_assigned', payload: { title: next.title } })
   }
   if (run.revision > 6 && !run.questions.length) ask(cloud, run)

@@ -1,10 +1,11 @@
+import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import { addMemory } from '../agents/memory.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import type { MissionRow } from '../agents/missions.ts'
 import { addDocument, documentLinks, documents } from '../documents/documents.ts'
 import { placeInColumn } from '../projects/card-places.ts'
 import { addComment } from '../projects/card-talk.ts'
-import { addCard, cards, changeCard, toCard } from '../projects/cards.ts'
+import { addCard, cards, changeCard, dependencyStateOf, toCard, type CardRow } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf, membersOfProject, projects, tellProject } from '../projects/projects.ts'
 import { tellScope, toScopeTask } from '../projects/scopes.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -73,6 +74,15 @@ function writeDocument(cloud: Cloud, actor: Actor, input: Input) {
   return { documentId: document.id, title }
 }
 
+/** Puts a card into a column, before the eyes of whoever has the board open. */
+export function moveCard(cloud: Cloud, card: CardRow, column: ScopeColumn) {
+  const placed = placeInColumn(cloud, card, column.id, column.scopeId)
+  if (!placed) return
+  const moved = { projectId: card.projectId, scopeTask: toScopeTask(placed.row), orders: placed.orders }
+  tellScope(cloud, column.scopeId, 'scopeTask:moved', moved)
+  settleStatus(cloud, card, column)
+}
+
 const CARD = {
   title: 'text',
   description: 'text',
@@ -102,12 +112,8 @@ const DEEDS: Record<string, (cloud: Cloud, actor: Actor, input: Input) => object
     const column = columnsOfScope(cloud, defaultScopeOf(cloud, card?.projectId ?? '')?.id).find(
       ({ id, name }) => wanted.includes(id) || wanted.some((said) => said.toLowerCase() === name.toLowerCase()),
     )
-    const placed = card && column && placeInColumn(cloud, card, column.id, column.scopeId)
-    if (!placed) return undefined
-    const { projectId } = card
-    const moved = { projectId, scopeTask: toScopeTask(placed.row), orders: placed.orders }
-    tellScope(cloud, column.scopeId, 'scopeTask:moved', moved)
-    settleStatus(cloud, card, column)
+    if (!card || !column || dependencyStateOf(cloud, card.id).isBlocked) return undefined
+    moveCard(cloud, card, column)
     return { cardId: card.id, column: column.name }
   },
   assign_card(cloud, actor, input) {
