@@ -67,8 +67,11 @@ const routes: Routes = (api) => {
       .filter(({ usedAt }) => !usedAt)
       .map((row) => toInvitation(call.cloud, row)),
   )
-  const invitation = (call: WorkspaceCall) =>
-    rowOf(call, invitations(call.cloud), call.params['invitationId'], 'INVITATION_NOT_FOUND')
+  const invitation = (call: WorkspaceCall) => {
+    const row = rowOf(call, invitations(call.cloud), call.params['invitationId'], 'INVITATION_NOT_FOUND')
+    if (row.usedAt) throw new Refusal(410, 'INVITATION_ALREADY_USED', 'They have come already.')
+    return row
+  }
   api.workspace.post('/invitations/:invitationId/resend', 'workspace.manage_members', (call) =>
     issueInvitation(call.cloud, invitation(call)),
   )

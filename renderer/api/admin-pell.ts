@@ -1,4 +1,4 @@
-import { callJsonOrNull, callList, path, query, type CallOptions, type Method } from './client.ts'
+import { callJsonOrNull, callList, path, query, readIfAny, type CallOptions, type Method } from './client.ts'
 import { filling } from './plain-parts.ts'
 
 /** The administration of Pell as the public website's visitors meet it. */
@@ -153,7 +153,9 @@ export async function listAdminPellConversations(page = 1, limit = 30, search?: 
   return found
 }
 export const getAdminPellConversation = (conversationId: string) =>
-  requestAdminPell<PellConversation>('GET', path`/conversations/${conversationId}`, { lists: ['messages'] })
+  readIfAny<PellConversation>(path`/admin/pell/conversations/${conversationId}`, 'api.admin.pellLoadError', {
+    lists: ['messages'],
+  })
 export const deleteAdminPellConversation = (conversationId: string) =>
   requestAdminPell<unknown>('DELETE', path`/conversations/${conversationId}`, { mayBeList: true })
 

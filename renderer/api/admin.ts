@@ -27,7 +27,7 @@ import type {
   AuditLogEntry,
   WorkspaceHealth,
 } from './admin-records.ts'
-import { call, callJson, callJsonOrNull, path, query } from './client.ts'
+import { call, callJson, callJsonOrNull, path, query, readIfAny } from './client.ts'
 import { fillParts } from './plain-parts.ts'
 
 /** The days of a report, each end open when it is left out. */
@@ -187,7 +187,7 @@ export const listAdminUsers = (
   )
 
 export const getAdminUser = (userId: string) =>
-  callJsonOrNull<AdminUserDetail>('GET', path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError', {
+  readIfAny<AdminUserDetail>(path`/admin/users/${userId}`, 'api.admin.fetchUserDetailError', {
     lists: ['organizations', 'workspaces', 'projects', 'recentActivity'],
   })
 

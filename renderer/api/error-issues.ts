@@ -1,4 +1,4 @@
-import { callJson, path, query } from './client.ts'
+import { callJson, callJsonOrNull, path, query } from './client.ts'
 
 /** An error that people or agents met, with everything that had the same cause. */
 export interface AdminErrorIssue {
@@ -81,7 +81,8 @@ export const fetchAdminErrorIssue = (issueId: string, signal?: AbortSignal) =>
     lists: ['affectedWorkspaces', 'affectedUsers', 'events'],
   })
 
+/** Answers with the issue, as much of it as the cloud likes to say. */
 export const updateAdminErrorIssue = (issueId: string, changes: { status: string } | { note: string | null }) =>
-  callJson<AdminErrorIssueDetail>('PATCH', path`/admin/errors/${issueId}`, 'admin.errors.updateError', {
+  callJsonOrNull<Partial<AdminErrorIssueDetail>>('PATCH', path`/admin/errors/${issueId}`, 'admin.errors.updateError', {
     json: changes,
   })

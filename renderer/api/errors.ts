@@ -1,5 +1,7 @@
 import { textFor as text } from '../core/i18n.ts'
 
+export { meaningOf } from '../core/errors.ts'
+
 /** The e-mail address has no account yet, or an unconfirmed one: an invitation is the way in. */
 export class MemberNeedsInvitationError extends Error {
   override readonly name = 'MemberNeedsInvitationError'
@@ -37,13 +39,6 @@ export class RefusedError extends Error {
     super(message)
     this.status = status
   }
-}
-
-/** What a failed call says of the record that it was meant for. Some refusals end by themselves. */
-export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 'unanswered' {
-  const { status = 500 } = (failure ?? {}) as { status?: number }
-  if (status >= 500 || [401, 408, 429].includes(status)) return 'unanswered'
-  return status === 409 ? 'overtaken' : status === 404 ? 'gone' : 'refused'
 }
 
 /** Somebody else changed the card's description meanwhile. */

@@ -30,8 +30,8 @@ export function useRosterChanges(orgSlug: string, wsSlug: string) {
   const queries = useQueryClient()
   const members = liveList<WorkspaceMember[]>(queries, membersKey(orgSlug, wsSlug))
   return {
-    /** Shows a change that the cloud has confirmed, before the list is read again. */
-    change: members.change,
+    /** Shows what the cloud has said, before the list is read again. */
+    members,
     announce() {
       members.refresh()
       // A role tells how many hold it.

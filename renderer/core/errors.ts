@@ -10,6 +10,13 @@ export class UserFacingError extends Error {
 /** A cancelled call is no failure. */
 export const isAbortError = (error: unknown) => (error as { name?: unknown } | null)?.name === 'AbortError'
 
+/** What a failed call says of the record that it was meant for. Some refusals end by themselves. */
+export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 'unanswered' {
+  const { status = 500 } = (failure ?? {}) as { status?: number }
+  if (status >= 500 || [401, 408, 429].includes(status)) return 'unanswered'
+  return status === 409 ? 'overtaken' : status === 404 ? 'gone' : 'refused'
+}
+
 export const messageKeyOfCode = (code: unknown): TextKey | undefined =>
   typeof code === 'string' && Object.hasOwn(ERROR_CODE_MESSAGE_KEYS, code) ? ERROR_CODE_MESSAGE_KEYS[code] : undefined
 

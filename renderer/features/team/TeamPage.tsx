@@ -1,6 +1,6 @@
 import { Bot, Brain, ShieldCheck, Users } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { removeWorkspaceMember, type WorkspaceMember } from '../../api/workspaces.ts'
+import type { WorkspaceMember } from '../../api/workspaces.ts'
 import type { Agent } from '../../api/agents.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useMemberRights, useWorkspaceRoles } from '../../contexts/member-rights.ts'
@@ -9,6 +9,7 @@ import { useOrgWorkspace } from '../../contexts/org-workspace.tsx'
 import { useRosterChanges } from '../../contexts/workspace-members.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
+import { useMemberChanges } from '../../shell/members/member-changes.ts'
 import { Button } from '../../ui/Button.tsx'
 import { ButtonLink } from '../../ui/ButtonLink.tsx'
 import { ConfirmDialog } from '../../ui/ConfirmDialog.tsx'
@@ -57,6 +58,7 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
   const roles = useWorkspaceRoles(orgSlug, wsSlug)
   const { canManage, mayChange } = useMemberRights(roles.data)
   const roster = useRosterChanges(orgSlug, wsSlug)
+  const memberChanges = useMemberChanges(orgSlug, wsSlug)
   const actions = useAgentActions(orgSlug, wsSlug)
   const statsFailure = useStatsFailure(orgSlug, wsSlug)
   useLiveMissions(orgSlug, wsSlug, workspaceId)
@@ -84,16 +86,14 @@ function Team({ orgSlug, wsSlug, workspaceId }: Props) {
     isSearching && tab === 'all' && isEverybodyKnown && listed.agents.length + listed.people.length === 0
   const showAiCosts = Boolean(user?.isSuperAdmin)
 
-  const remove = async ({ userId, ...member }: WorkspaceMember) => {
+  const remove = async (member: WorkspaceMember) => {
     try {
-      await removeWorkspaceMember(orgSlug, wsSlug, userId)
+      await memberChanges.remove(member)
     } catch (error) {
       const message = safeErrorMessage(error, t('api.workspaces.removeMemberError'))
       return addNotification({ type: 'error', message })
     }
     setAsked(null)
-    roster.change((all) => all.filter((one) => one.userId !== userId))
-    roster.announce()
     addNotification({ type: 'success', message: t('team.context.memberRemoved', { name: displayName(member) }) })
   }
   const confirm = async (question: TeamConfirmAction) => {

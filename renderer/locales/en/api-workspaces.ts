@@ -10,6 +10,7 @@ const texts = {
   'api.workspaces.fetchMembersError': 'The members could not be loaded.',
   'api.workspaces.fetchUiPreferencesError': 'The display preferences could not be loaded.',
   'api.workspaces.leaveError': 'The workspace could not be left.',
+  'api.workspaces.memberGoneMeanwhile': 'They have left the workspace, or somebody has removed them.',
   'api.workspaces.removeMemberError': 'The member could not be removed.',
   'api.workspaces.resendInvitationError': 'The invitation could not be sent again.',
   'api.workspaces.revokeInvitationError': 'The invitation could not be withdrawn.',

@@ -12,6 +12,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.workspaces.fetchMembersError': 'Impossible de charger les membres',
   'api.workspaces.fetchUiPreferencesError': 'Impossible de charger les préférences d’affichage',
   'api.workspaces.leaveError': 'Impossible de quitter l’espace de travail',
+  'api.workspaces.memberGoneMeanwhile':
+    'Cette personne n’est plus dans l’espace de travail : elle est partie, ou quelqu’un l’a retirée.',
   'api.workspaces.removeMemberError': 'Impossible de retirer le membre',
   'api.workspaces.resendInvitationError': 'Impossible de renvoyer l’invitation',
   'api.workspaces.revokeInvitationError': 'Impossible d’annuler l’invitation',

@@ -5,8 +5,8 @@ const refused = new Error('no')
 const people = ['ada', 'lea']
 
 /** Lea is to be removed. */
-test.each<[string, () => Promise<string[]>, string | null]>([
-  ['the answer was lost', async () => ['ada'], null],
+test.each<[string, () => Promise<string[]>, string | string[]]>([
+  ['the answer was lost', async () => ['ada'], ['ada']],
   ['it was refused', async () => people, 'no'],
   ['somebody has promoted her meanwhile', async () => [...people, 'promoted'], 'She owns it now.'],
   ['the cloud says nothing more', async () => Promise.reject(new Error('down')), 'no'],
@@ -17,5 +17,5 @@ test.each<[string, () => Promise<string[]>, string | null]>([
     overtakenBy: (now: string[]) => (now.includes('promoted') ? 'She owns it now.' : undefined),
   }
   const outcome = await changeOnce(async () => Promise.reject(refused), after).catch((error: Error) => error.message)
-  expect(outcome ?? null).toBe(message)
+  expect(outcome).toEqual(message)
 })

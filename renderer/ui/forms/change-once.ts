@@ -1,4 +1,5 @@
 import { UserFacingError } from '../../core/errors.ts'
+import type { LiveList } from '../../core/live-list.ts'
 import { lookBriefly } from '../../core/pause.ts'
 
 /** How to find out what is so, after a change that came back as failed. */
@@ -11,18 +12,30 @@ export interface After<State> {
   overtakenBy?(state: State): string | undefined
 }
 
+/** The `read` of whatever stands in a list: the list shows the answer, too, whether or not its screen is still open. */
+export const newestIn =
+  <Data extends object>(list: Pick<LiveList<Data>, 'change'>, load: () => Promise<Data>) =>
+  async () => {
+    const newest = await load()
+    list.change(() => newest)
+    return newest
+  }
+
 /**
  * For everything that changes or removes something, as `makeOnce` is for what makes something. A lost answer is no
  * failure, and neither is a colleague who was quicker: after any failure the screen shows what the cloud has, and what
- * is as one wanted it counts as done. Rejects only where it isn't.
+ * is as one wanted it counts as done. Rejects only where it isn't. Gives what the call answered, or what was read.
  */
-export async function changeOnce<State>(change: () => Promise<unknown>, after: After<State>): Promise<void> {
+export async function changeOnce<State, Answer = unknown>(
+  change: () => Promise<Answer>,
+  after: After<State>,
+): Promise<Answer | State> {
   try {
-    await change()
+    return await change()
   } catch (failure) {
     const state = await lookBriefly(after.read().then((value) => ({ value })))
     if (!state) throw failure
-    if (after.isDone(state.value)) return
+    if (after.isDone(state.value)) return state.value
     const news = after.overtakenBy?.(state.value)
     throw news ? new UserFacingError(news) : failure
   }

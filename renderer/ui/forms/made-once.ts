@@ -1,3 +1,4 @@
+import { meaningOf } from '../../core/errors.ts'
 import { lookBriefly } from '../../core/pause.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
 
@@ -47,6 +48,8 @@ export async function sendOnce<Made extends { id: string }>(
   } catch (error) {
     const made = await lookBriefly(find())
     if (made) return made
+    // A refusal has made nothing: what looks like it later is somebody else's.
+    if (meaningOf(error) !== 'unanswered') attempt.before = undefined
     throw error
   }
 }

@@ -3,6 +3,8 @@ import { useState, type ReactNode } from 'react'
 import {
   deleteAdminPellAction,
   deleteAdminPellKnowledge,
+  listAdminPellActions,
+  listAdminPellKnowledge,
   type PellAction,
   type PellKnowledge,
 } from '../../../api/admin-pell.ts'
@@ -10,6 +12,7 @@ import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -116,7 +119,16 @@ export function PellAdminContent({ frame, forms, onForms }: Props) {
   const [doomed, setDoomed] = useState<(Doomed & { what: 'knowledge' | 'actions' }) | null>(null)
   const remove = async (id: string) => {
     const what = doomed!.what
-    await (what === 'knowledge' ? deleteAdminPellKnowledge(id) : deleteAdminPellAction(id))
+    const isKnowledge = what === 'knowledge'
+    const read = async () => {
+      const newest = await (isKnowledge ? listAdminPellKnowledge() : listAdminPellActions())
+      await put<{ id: string }[]>(what, () => newest)
+      return newest
+    }
+    await changeOnce<{ id: string }[]>(() => (isKnowledge ? deleteAdminPellKnowledge(id) : deleteAdminPellAction(id)), {
+      read,
+      isDone: (all) => !all.some((entry) => entry.id === id),
+    })
     const open = forms[what]
     if (open && keyOf(open) === id) onForms({ [what]: null })
     forgetEdits(entryEdits(what, id))

@@ -12,6 +12,7 @@ import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { formatTime } from '../../../ui/format/date-format.ts'
 import { useAdminLoad } from '../data/use-admin-load.ts'
 import { PanelContent } from '../kit/PanelContent.tsx'
@@ -82,8 +83,10 @@ export default function PellConversationPanel({ id }: PanelProps) {
       <PellDeletion
         doomed={doomed}
         remove={async (conversationId) => {
-          await deleteAdminPellConversation(conversationId)
-          void reload('conversations')
+          await changeOnce(() => deleteAdminPellConversation(conversationId), {
+            read: () => getAdminPellConversation(conversationId),
+            isDone: (now) => now === null,
+          }).finally(() => void reload('conversations'))
         }}
         onClose={() => setDoomed(null)}
         onRemoved={closeAll}

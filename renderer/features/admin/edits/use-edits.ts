@@ -1,8 +1,10 @@
 import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignInReader, registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { afterSaving, changesOf, meetLatest, namesOf, withEdit, withoutEdits, type Edits } from './edits.ts'
 
 type Kept = Readonly<Record<string, Edits<Record<string, unknown>>>>
@@ -47,11 +49,21 @@ export const isUnsaved = (name: string) => Object.hasOwn(records.get(), name)
 /** For a record that was deleted, whoever has it open. */
 export const forgetEdits = (name: string) => change(name, () => ({}))
 
-interface Cloud<Fields> {
+interface Ways<Fields> {
   /** The record as it is by now. */
   read(): Promise<Fields>
   /** Stores what was changed and nothing else. */
   write(changes: Partial<Fields>): Promise<Fields>
+}
+
+/** Answers with the record as it is then, also where only the answer got lost. */
+export const storeChanges = <Fields extends object>({ read, write }: Ways<Fields>, changes: Partial<Fields>) =>
+  changeOnce(() => write(changes), {
+    read,
+    isDone: (now) => (Object.keys(changes) as (keyof Fields)[]).every((name) => isSame(now[name], changes[name])),
+  })
+
+interface Cloud<Fields> extends Ways<Fields> {
   /** What people call a field. */
   labelOf(name: keyof Fields): string
 }
@@ -82,7 +94,7 @@ export function useEdits<Fields extends object>(name: string, current: Fields) {
         throw new UserFacingError(text('admin.edits.overtaken', { fields: met.overtaken.map(labelOf).join(', ') }))
       const changes = changesOf(met.edits)
       if (!namesOf(met.edits).length) return
-      const saved = await write(changes)
+      const saved = await storeChanges({ read, write }, changes)
       change<Fields>(name, (now) => afterSaving(now, changes, saved))
     },
   }

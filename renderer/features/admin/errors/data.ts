@@ -7,6 +7,7 @@ import {
   type AdminErrorIssueDetail,
   type AdminErrorIssuePage,
 } from '../../../api/error-issues.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { useAdminLoad } from '../data/use-admin-load.ts'
 
 const ERROR_ISSUES_PAGE_SIZE = 50
@@ -65,15 +66,24 @@ export function useErrorIssue(id: string) {
     client.setQueryData<AdminErrorIssueDetail>(queryKey, change)
     void client.invalidateQueries({ queryKey: ['admin', 'errors'] })
   }
+  /** What a colleague has decided meanwhile shows, too. */
+  const read = async () => {
+    const newest = await fetchAdminErrorIssue(id)
+    await take((held) => ({ ...newest, note: held ? held.note : newest.note }))
+    return newest
+  }
   return {
     ...load,
     async setStatus(status: string) {
-      const changed = await updateAdminErrorIssue(id, { status })
+      const changed = await changeOnce(() => updateAdminErrorIssue(id, { status }), {
+        read,
+        isDone: (now) => now.status === status,
+      })
       // The note is its editor's: this answer may be older than what was typed since.
-      await take((held) => (held ? { ...changed, note: held.note } : changed))
+      await take((held) => held && { ...held, status, ...changed, note: held.note })
     },
     async saveNote(note: string | null) {
-      await updateAdminErrorIssue(id, { note })
+      await changeOnce(() => updateAdminErrorIssue(id, { note }), { read, isDone: (now) => now.note === note })
       await take((held) => held && { ...held, note })
     },
   }

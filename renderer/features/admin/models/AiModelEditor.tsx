@@ -13,7 +13,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { formatModelReleaseMonth } from '../../agents/public.ts'
-import { useEdits } from '../edits/use-edits.ts'
+import { storeChanges, useEdits } from '../edits/use-edits.ts'
 import { editsOf, toAiModelEditDraft, useModelCache, type AiModelEditDraft } from './catalog.ts'
 import { formatSeen, ModelBadges, modelWords } from './looks.tsx'
 
@@ -58,7 +58,7 @@ export function AiModelEditor({ model, onProblem }: Props) {
       const latest = await read()
       if (latest.status !== model.status && latest.status !== status)
         throw new UserFacingError(t('admin.edits.overtaken', { fields: labelOf('status') }))
-      if (latest.status !== status) await write({ status })
+      if (latest.status !== status) await storeChanges({ read, write }, { status })
       discard(['status'])
     })
 

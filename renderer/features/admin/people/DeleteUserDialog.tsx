@@ -1,10 +1,11 @@
 import { useState } from 'react'
-import { deleteAdminUser } from '../../../api/admin.ts'
+import { deleteAdminUser, getAdminUser } from '../../../api/admin.ts'
 import type { AdminUserSummary } from '../../../api/admin-records.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 
 interface Props {
   /** Whom to delete; nobody while it is closed. */
@@ -27,7 +28,10 @@ export function DeleteUserDialog({ user, onClose, onDeleted }: Props) {
     if (!user) return
     setFailure(null)
     try {
-      await deleteAdminUser(user.id)
+      await changeOnce(() => deleteAdminUser(user.id), {
+        read: () => getAdminUser(user.id),
+        isDone: (now) => now === null,
+      })
     } catch (error) {
       return setFailure({ userId: user.id, message: safeErrorMessage(error, t('admin.users.deleteError')) })
     }

@@ -1,11 +1,12 @@
 import { KeyRound } from 'lucide-react'
 import { useState } from 'react'
-import { resetAdminUserTwoFactor } from '../../../api/admin.ts'
+import { getAdminUser, resetAdminUserTwoFactor } from '../../../api/admin.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 
 interface Props {
   user: { id: string; email: string }
@@ -19,7 +20,10 @@ export function ResetTwoFactor({ user, onReset }: Props) {
   const [isAsking, setAsking] = useState(false)
   const reset = async () => {
     try {
-      await resetAdminUserTwoFactor(user.id)
+      await changeOnce(() => resetAdminUserTwoFactor(user.id), {
+        read: () => getAdminUser(user.id),
+        isDone: (now) => now?.twoFactorEnabled === false,
+      })
     } catch (error) {
       return addNotification({
         type: 'error',

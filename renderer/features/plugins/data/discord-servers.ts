@@ -1,7 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { listDiscordGuildChannels, removeDiscordGuild, saveDiscordGuild } from '../../../api/plugin-accounts.ts'
+import {
+  getDiscordStatus,
+  listDiscordGuildChannels,
+  removeDiscordGuild,
+  saveDiscordGuild,
+} from '../../../api/plugin-accounts.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
+import { DEFAULT_DISCORD_STATUS } from '../logic/connections.ts'
 import { useOutcome } from './operations.ts'
 import { usePluginsPage } from './page-context.ts'
 
@@ -30,11 +37,15 @@ export function useDiscordServers(selected: string | null, select: (guildId: str
   const { guilds, activeGuildId } = plugins.discord
   const find = (guildId: string | null | undefined) => guilds.find((guild) => guild.guildId === guildId)
   const current = find(selected) ?? find(activeGuildId) ?? guilds[0]
+  const read = async () => ({ ...DEFAULT_DISCORD_STATUS, ...(await getDiscordStatus(orgSlug, wsSlug)) })
   return {
     current,
     channels: useDiscordChannels(current?.guildId, panel.value === 'discord'),
     async activate(guildId: string) {
-      const discord = await saveDiscordGuild(orgSlug, wsSlug, guildId, { active: true })
+      const discord = await changeOnce(() => saveDiscordGuild(orgSlug, wsSlug, guildId, { active: true }), {
+        read,
+        isDone: (now) => now.activeGuildId === guildId,
+      })
       select(guildId)
       await succeed(t('discord.workspacePanel.activeSaved'), { discord })
     },
@@ -43,7 +54,10 @@ export function useDiscordServers(selected: string | null, select: (guildId: str
       await succeed(t('discord.workspacePanel.channelSaved'), { discord })
     },
     async remove(guildId: string) {
-      const discord = await removeDiscordGuild(orgSlug, wsSlug, guildId)
+      const discord = await changeOnce(() => removeDiscordGuild(orgSlug, wsSlug, guildId), {
+        read,
+        isDone: ({ guilds: now }) => !now.some((guild) => guild.guildId === guildId),
+      })
       select(null)
       await succeed(t('discord.workspacePanel.serverRemoved'), { discord })
     },

@@ -12,15 +12,23 @@ vi.mock('../../../api/plugins.ts', () => ({
   togglePlugin: () => Promise.reject(new Error('The answer got lost.')),
 }))
 
-it('reads the plugins again after a failure: a second press would undo a change that was made', async () => {
-  const reload = vi.fn<() => Promise<null>>(async () => null)
-  const page = { orgSlug: 'acme', wsSlug: 'main', plugins: { reload } } as unknown as PluginsPageState
+const calendar = (enabled: boolean) => ({ installed: [{ slug: 'calendar', enabled }] })
+
+it.each([
+  ['was made', false, 'done'],
+  ['was not made', true, 'The answer got lost.'],
+])('looks whether a switch whose answer got lost %s: a second press would undo it', async (_, enabled, outcome) => {
+  const plugins = { ...calendar(true), reload: async () => calendar(enabled) }
+  const page = { orgSlug: 'acme', wsSlug: 'main', plugins } as unknown as PluginsPageState
   const wrapper = ({ children }: { children: ReactNode }) => (
     <NotificationProvider>
       <PluginsPageContext value={page}>{children}</PluginsPageContext>
     </NotificationProvider>
   )
   const { result } = renderHook(usePluginOperations, { wrapper })
-  await expect(result.current.toggle('calendar')).rejects.toThrow('lost')
-  expect(reload).toHaveBeenCalledOnce()
+  const ended = result.current.toggle('calendar').then(
+    () => 'done',
+    (error: Error) => error.message,
+  )
+  expect(await ended).toBe(outcome)
 })

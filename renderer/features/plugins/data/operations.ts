@@ -5,11 +5,13 @@ import {
   testPluginConfig,
   togglePlugin,
   uninstallPlugin,
+  type InstalledPlugin,
   type PluginConfig,
 } from '../../../api/plugins.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { pluginTestFailureMessage } from '../logic/connections.ts'
 import { usePluginsPage } from './page-context.ts'
 import type { PluginsSnapshot } from './plugins.ts'
@@ -35,36 +37,60 @@ export function useOutcome() {
 /** What people do with a plugin. A failure is told, then passed on to whoever asked. */
 export function usePluginOperations() {
   const t = useText()
-  const { orgSlug, wsSlug } = usePluginsPage()
+  const { orgSlug, wsSlug, plugins } = usePluginsPage()
   const { succeed, fail } = useOutcome()
+  const find = (all: PluginsSnapshot, slug: string) => all.installed.find((plugin) => plugin.slug === slug)
 
-  const attempt = async <Answer>(call: Promise<Answer>, done: (answer: Answer) => string, fallback: string) => {
-    let answer: Answer
+  /** `isDone` says whether a plugin, or none, is as it was wanted. */
+  const attempt = async <Answer>(
+    call: () => Promise<Answer>,
+    slug: string,
+    isDone: (now: InstalledPlugin | undefined) => boolean,
+    done: (now: Answer | InstalledPlugin | undefined) => string,
+    fallback: string,
+  ) => {
+    let now: Answer | InstalledPlugin | undefined
     try {
-      answer = await call
+      now = await changeOnce(call, {
+        async read() {
+          const newest = await plugins.reload()
+          if (!newest) throw new Error('The plugins could not be read.')
+          return find(newest, slug)
+        },
+        isDone,
+      })
     } catch (error) {
       fail(error, fallback)
       throw error
     }
-    await succeed(done(answer))
+    await succeed(done(now))
   }
   return {
     install: (slug: string, config: PluginConfig) =>
       attempt(
-        installPlugin(orgSlug, wsSlug, slug, config),
+        () => installPlugin(orgSlug, wsSlug, slug, config),
+        slug,
+        (now) => now !== undefined && !find(plugins, slug),
         () => t('plugins.notifications.installed'),
         t('plugins.errors.install'),
       ),
     test: (slug: string, config: PluginConfig) => testPluginConfig(orgSlug, wsSlug, slug, config),
-    toggle: (slug: string) =>
-      attempt(
-        togglePlugin(orgSlug, wsSlug, slug),
-        ({ enabled }) => t(enabled ? 'plugins.notifications.enabled' : 'plugins.notifications.disabled'),
+    toggle(slug: string) {
+      const isWanted = !find(plugins, slug)?.enabled
+      return attempt(
+        () => togglePlugin(orgSlug, wsSlug, slug),
+        slug,
+        (now) => now?.enabled === isWanted,
+        // A colleague may have pressed it at the same time.
+        (now) => t(now?.enabled ? 'plugins.notifications.enabled' : 'plugins.notifications.disabled'),
         t('plugins.errors.toggle'),
-      ),
+      )
+    },
     uninstall: (slug: string) =>
       attempt(
-        uninstallPlugin(orgSlug, wsSlug, slug),
+        () => uninstallPlugin(orgSlug, wsSlug, slug),
+        slug,
+        (now) => !now,
         () => t('plugins.notifications.uninstalled'),
         t('plugins.errors.uninstall'),
       ),

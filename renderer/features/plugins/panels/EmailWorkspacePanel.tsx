@@ -14,6 +14,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
@@ -21,7 +22,7 @@ import { PluginConfigModal } from '../config/PluginConfigModal.tsx'
 import { useAccountTest, useOutcome, useRowActions } from '../data/operations.ts'
 import { usePluginsPage } from '../data/page-context.ts'
 import { isSecretConfigKey } from '../logic/config-fields.ts'
-import { emailAccountSubtitle } from '../logic/connections.ts'
+import { DEFAULT_EMAIL_STATUS, emailAccountSubtitle } from '../logic/connections.ts'
 import { AccountCard } from './AccountCard.tsx'
 import { ErrorLine, ServiceSummary } from './ServiceSummary.tsx'
 
@@ -76,7 +77,10 @@ export function EmailWorkspacePanel() {
   const remove = (account: Account) => {
     setAsked(null)
     const call = async () => {
-      const email = await deleteEmailAccount(orgSlug, wsSlug, account.accountId)
+      const email = await changeOnce(() => deleteEmailAccount(orgSlug, wsSlug, account.accountId), {
+        read: async () => ({ ...DEFAULT_EMAIL_STATUS, ...(await getEmailPluginStatus(orgSlug, wsSlug)) }),
+        isDone: ({ accounts: now }) => !now.some(({ accountId }) => accountId === account.accountId),
+      })
       await succeed(t('email.workspacePanel.accountRemoved'), { email })
     }
     void run(account, call, t('plugins.errors.updateConfig'))

@@ -13,6 +13,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
@@ -20,6 +21,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import type { AccountConnect } from '../data/account-connect.ts'
 import { useAccountTest, useOutcome, useRowActions } from '../data/operations.ts'
 import { usePluginsPage } from '../data/page-context.ts'
+import { DEFAULT_X_STATUS } from '../logic/connections.ts'
 import { AccountCard } from './AccountCard.tsx'
 import { ConnectButton, ErrorLine, ServiceSummary, Waiting } from './ServiceSummary.tsx'
 import { XPublications } from './XPublications.tsx'
@@ -51,11 +53,18 @@ export function XWorkspacePanel({ connection }: { connection: AccountConnect }) 
   const { accounts, activeAccountId, recentPublications } = status
   const isConnected = status.installed && status.enabled && accounts.length > 0
 
+  const read = async () => ({ ...DEFAULT_X_STATUS, ...(await getXStatus(orgSlug, wsSlug)) })
   const run = (id: string, action: () => Promise<unknown>, fallback: string) =>
     actions.run(id, action, fallback, (failure) => fail(failure, fallback))
   const change = (account: Account, changes: { active: true } | { label: string }, done: string) => {
     const save = async () => {
-      const x = await updateXAccount(orgSlug, wsSlug, account.accountId, changes)
+      const x = await changeOnce(() => updateXAccount(orgSlug, wsSlug, account.accountId, changes), {
+        read,
+        isDone: ({ activeAccountId: active, accounts: now }) =>
+          'active' in changes
+            ? active === account.accountId
+            : now.some(({ accountId, label }) => accountId === account.accountId && label === changes.label),
+      })
       await succeed(done, { x })
     }
     return run(account.accountId, save, t('x.workspacePanel.saveError'))
@@ -67,7 +76,10 @@ export function XWorkspacePanel({ connection }: { connection: AccountConnect }) 
   const remove = ({ accountId }: Account) => {
     setAsked(null)
     const call = async () => {
-      const x = await removeXAccount(orgSlug, wsSlug, accountId)
+      const x = await changeOnce(() => removeXAccount(orgSlug, wsSlug, accountId), {
+        read,
+        isDone: ({ accounts: now }) => !now.some((one) => one.accountId === accountId),
+      })
       await succeed(t('x.workspacePanel.accountRemoved'), { x })
     }
     void run(accountId, call, t('x.workspacePanel.removeError'))

@@ -14,6 +14,8 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { forgetLeftWords } from '../../../core/left-words.ts'
+import { lookBriefly } from '../../../core/pause.ts'
+import { isSessionAlive } from '../../../core/session-probe.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -138,6 +140,8 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
     try {
       await deleteAccount(password)
     } catch (error) {
+      // Where only the answer got lost, the session has gone with the account.
+      if ((await lookBriefly(isSessionAlive())) === false) return logout()
       setFailure(error)
       tellElsewhere(safeErrorMessage(error, t('api.auth.deleteAccountFailed')))
       return setBusy(false)

@@ -8,6 +8,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSecretCloseGuard } from '../../../ui/forms/useSecretCloseGuard.tsx'
@@ -138,7 +139,10 @@ function RevokeToken({ panel, data }: Props) {
   const { revokedId } = panel
   const revoke = async (id: string) => {
     try {
-      await revokeApiToken(id)
+      await changeOnce(() => revokeApiToken(id), {
+        read: data.read,
+        isDone: (all) => !all.some((token) => token.id === id && !token.revokedAt),
+      })
     } catch (error) {
       const message = safeErrorMessage(error, t('api.tokens.revokeTokenFailed'))
       return addNotification({ type: 'error', message })

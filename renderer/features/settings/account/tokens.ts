@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { API_TOKEN_SCOPES, listApiTokens, type ApiToken, type ApiTokenScope } from '../../../api/api-tokens.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { newestIn } from '../../../ui/forms/change-once.ts'
 
 export const API_TOKEN_SCOPE_LABEL_KEYS: Record<ApiTokenScope, TextKey> = {
   'projects:read': 'settings.tokenScope.projectsRead',
@@ -39,6 +40,7 @@ const KEY = ['api-tokens']
 
 /** The person's tokens that still work or have only expired. */
 export function useApiTokens() {
+  const list = useLiveList<ApiToken[]>(KEY)
   const { data, error, refetch, isFetching } = useQuery({
     queryKey: KEY,
     queryFn: listApiTokens,
@@ -49,6 +51,8 @@ export function useApiTokens() {
     error,
     isFetching,
     retry: refetch,
-    list: useLiveList<ApiToken[]>(KEY),
+    list,
+    /** What the cloud has by now, on the screen too. */
+    read: newestIn(list, listApiTokens),
   }
 }

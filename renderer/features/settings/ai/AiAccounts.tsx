@@ -17,6 +17,7 @@ import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -57,11 +58,23 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
   const [removed, setRemoved] = useState<AiProviderProfile | null>(null)
 
   const reload = () => Promise.all([server.refetch(), profiles.refetch(), standard.refetch()])
+  /** What the cloud has by now, on the screen too. */
+  const read = async () => {
+    const [, accounts, chosenNow] = await reload()
+    return { accounts: accounts.data ?? [], standard: chosenNow.data }
+  }
   const [chosen, choose] = useSerializedOptimisticValue<AiDefaultSetting | undefined>(standard.data, async (next) => {
     if (!next) return false
     setError(null)
     try {
-      await setAiDefault(orgSlug, wsSlug, next.mode, next.profileId)
+      await changeOnce(() => setAiDefault(orgSlug, wsSlug, next.mode, next.profileId), {
+        read,
+        isDone: ({ standard: now }) => now?.mode === next.mode && now.profileId === next.profileId,
+        overtakenBy: ({ accounts }) =>
+          next.mode === 'server' || accounts.some(({ id }) => id === next.profileId)
+            ? undefined
+            : t('aiConfig.goneMeanwhile'),
+      })
       queries.setQueryData(standardKey, next)
       return true
     } catch (failure) {
@@ -73,7 +86,10 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
     const { id } = profile
     setError(null)
     try {
-      await deleteAiProfile(orgSlug, wsSlug, id)
+      await changeOnce(() => deleteAiProfile(orgSlug, wsSlug, id), {
+        read,
+        isDone: ({ accounts }) => !accounts.some((one) => one.id === id),
+      })
       if (target?.kind === 'profile' && target.profile.id === id) setTarget(null)
       onChanged()
       await reload()

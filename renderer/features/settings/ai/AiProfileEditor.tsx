@@ -2,6 +2,7 @@ import { CircleCheck, CircleX, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import {
   createAiProfile,
+  getAiServerProfile,
   listAiProfiles,
   saveAiServerProfile,
   testAiProfile,
@@ -12,6 +13,7 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
@@ -23,7 +25,7 @@ import { Toggle } from '../../../ui/Toggle.tsx'
 import { Fact } from '../frame/Fact.tsx'
 import { AccountFields } from './AccountFields.tsx'
 import { ModelFields } from './ModelFields.tsx'
-import { formOf, needsNewKey, toChangedProfile, toNewProfile, toServerModels } from './profile-form.ts'
+import { formOf, isStored, needsNewKey, toChangedProfile, toNewProfile, toServerModels } from './profile-form.ts'
 
 export type ProfileTarget =
   | { kind: 'new' }
@@ -90,8 +92,17 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   if (isChanged && result) setResult(null)
 
   const send = async () => {
-    if (target.kind === 'server') await saveAiServerProfile(orgSlug, wsSlug, toServerModels(form, target.profile))
-    else if (stored) await updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey, stored))
+    if (target.kind === 'server')
+      await changeOnce(() => saveAiServerProfile(orgSlug, wsSlug, toServerModels(form, target.profile)), {
+        read: () => getAiServerProfile(orgSlug, wsSlug),
+        isDone: (now) => JSON.stringify(formOf(now)) === JSON.stringify(form),
+      })
+    else if (stored)
+      await changeOnce(() => updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey, stored)), {
+        read: async () => (await listAiProfiles(orgSlug, wsSlug)).find(({ id }) => id === stored.id),
+        isDone: (now) => now !== undefined && isStored(form, apiKey, now),
+        overtakenBy: (now) => (now ? undefined : t('aiConfig.goneMeanwhile')),
+      })
     else
       await makeOnce(
         ['ai-profile', orgSlug, wsSlug, toNewProfile(form, ''), keyVersion],
@@ -105,9 +116,9 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   const save = () => {
     if (isTesting || (!isServer && !form.name.trim())) return
     void submit(async () => {
-      await send()
+      // Whatever came back, the list shows what is stored.
+      await send().finally(onSaved)
       draft.taken()
-      onSaved()
     }, onClose)
   }
   const test = async (profileId: string) => {

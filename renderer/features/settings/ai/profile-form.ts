@@ -103,6 +103,11 @@ export function toChangedProfile(form: ProfileForm, apiKey: string, stored: AiPr
   }
 }
 
+/** Whether an account is as somebody has sent it. Of a key only the end comes back. */
+export const isStored = (form: ProfileForm, apiKey: string, now: AiProviderProfile) =>
+  Object.keys(toChangedProfile(form, '', now)).length === 0 &&
+  (!apiKey || Boolean(now.apiKeyHint?.endsWith(apiKey.slice(-4))))
+
 /** All of them, an unset one as an empty text. Where none came, those that are stored may only have been unreadable. */
 export const toServerModels = (form: ProfileForm, stored: AiModelSlots): AiModelSlots =>
   MODEL_SLOTS.some(([slot]) => stored[slot]) ? slotsOf(form) : changedRecord(slotsOf(form), slotsOf(stored), stored)

@@ -12,6 +12,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -110,17 +111,18 @@ export function McpConnectionsSection({ orgSlug, wsSlug }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const queryKey = ['mcp-connections', orgSlug, wsSlug]
-  const { data, error, isFetching, refetch } = useQuery({
-    queryKey,
-    queryFn: () => listMcpConnections(orgSlug, wsSlug),
-    refetchOnMount: 'always',
-  })
+  const load = () => listMcpConnections(orgSlug, wsSlug)
+  const { data, error, isFetching, refetch } = useQuery({ queryKey, queryFn: load, refetchOnMount: 'always' })
   const list = useLiveList<McpConnection[]>(queryKey)
+  const read = newestIn(list, load)
   const [revoked, setRevoked] = useState<McpConnection | null>(null)
   const revoke = async (connection: McpConnection) => {
     const { id } = connection
     try {
-      await revokeMcpConnection(orgSlug, wsSlug, id)
+      await changeOnce(() => revokeMcpConnection(orgSlug, wsSlug, id), {
+        read,
+        isDone: (all) => !all.some((one) => one.id === id && one.status === 'active'),
+      })
       const revokedAt = new Date().toISOString()
       list.change((all) =>
         all.map((one) => (one.id === id ? { ...one, status: 'revoked', revokedAt, canRevoke: false } : one)),

@@ -1,13 +1,12 @@
 import { UserMinus } from 'lucide-react'
 import { useState } from 'react'
 import type { WorkspaceRole } from '../../../api/roles.ts'
-import { removeWorkspaceMember, updateWorkspaceMemberRole, type WorkspaceMember } from '../../../api/workspaces.ts'
+import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { memberRoleLabel, roleOfMember, toMemberRole, useRoleChoices } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
-import { useRosterChanges } from '../../../contexts/workspace-members.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useMemberChanges } from '../../../shell/members/member-changes.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -26,27 +25,16 @@ interface Props {
 function RoleChoice({ orgSlug, wsSlug, member, roles, name }: Props & { name: string }) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { refreshWorkspaces } = useOrgWorkspace()
-  const roster = useRosterChanges(orgSlug, wsSlug)
+  const changes = useMemberChanges(orgSlug, wsSlug)
   const { memberOptions } = useRoleChoices(roles)
   const stored = roleOfMember(member, roles)?.id ?? member.role
   const [value, setValue] = useSerializedOptimisticValue(stored, async (next) => {
     try {
-      await updateWorkspaceMemberRole(orgSlug, wsSlug, member.userId, toMemberRole(next, roles))
+      await changes.change(member, toMemberRole(next, roles))
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.updateRoleError')) })
       return false
     }
-    const role = roles.find(({ id }) => id === next)
-    if (role)
-      roster.change((all) =>
-        all.map((one) =>
-          one.userId === member.userId ? { ...one, roleId: role.id, roleSlug: role.slug, roleName: role.name } : one,
-        ),
-      )
-    roster.announce()
-    // The person's own record tells what they may do.
-    void refreshWorkspaces()
     addNotification({ type: 'success', message: t('members.notification.roleUpdated') })
     return true
   })
@@ -65,11 +53,11 @@ function RoleChoice({ orgSlug, wsSlug, member, roles, name }: Props & { name: st
 function RemoveMember({ orgSlug, wsSlug, member, name }: Omit<Props, 'roles'> & { name: string }) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const roster = useRosterChanges(orgSlug, wsSlug)
+  const changes = useMemberChanges(orgSlug, wsSlug)
   const [isAsking, setAsking] = useState(false)
   const remove = async () => {
     try {
-      await removeWorkspaceMember(orgSlug, wsSlug, member.userId)
+      await changes.remove(member)
     } catch (error) {
       return addNotification({
         type: 'error',
@@ -78,8 +66,6 @@ function RemoveMember({ orgSlug, wsSlug, member, name }: Omit<Props, 'roles'> & 
     }
     addNotification({ type: 'success', message: t('members.notification.removed') })
     setAsking(false)
-    roster.change((all) => all.filter(({ userId }) => userId !== member.userId))
-    roster.announce()
   }
   return (
     <>

@@ -10,9 +10,12 @@ import { roleLabel } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
+import { useMemberChanges } from '../../../shell/members/member-changes.ts'
+import { isAt } from '../../../shell/members/member-once.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { formatShortDate } from '../../../ui/format/date-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -29,21 +32,29 @@ interface Props {
 function useResending({ orgSlug, wsSlug }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { refresh } = useInvitationChanges(orgSlug, wsSlug)
+  const { refresh, read } = useInvitationChanges(orgSlug, wsSlug)
   const [resentId, setResentId] = useState<string | null>(null)
   const copy = (link: string) =>
     copyToClipboard(link).then(
       () => addNotification({ type: 'success', message: t('common.copiedToClipboard') }),
       () => addNotification({ type: 'error', message: t('common.copyFailed') }),
     )
-  const resend = async ({ id, email }: WorkspaceInvitation) => {
+  const resend = async ({ id, email, expiresAt }: WorkspaceInvitation) => {
     if (resentId) return
     setResentId(id)
     try {
-      const { token, emailSent } = await resendWorkspaceInvitation(orgSlug, wsSlug, id)
-      if (emailSent) addNotification({ type: 'success', message: t('members.invitations.resent', { email }) })
+      const issued = await changeOnce(() => resendWorkspaceInvitation(orgSlug, wsSlug, id), {
+        read,
+        isDone: (all) => all.some((one) => one.id === id && one.expiresAt > expiresAt),
+        overtakenBy: (all) =>
+          all.some((one) => one.id === id) ? undefined : t('members.invitations.goneMeanwhile', { email }),
+      })
+      if (Array.isArray(issued))
+        addNotification({ type: 'success', message: t('members.invitations.renewed', { email }) })
+      else if (issued.emailSent)
+        addNotification({ type: 'success', message: t('members.invitations.resent', { email }) })
       else {
-        const link = buildPublicAppUrl(`/invite/${token}`)
+        const link = buildPublicAppUrl(`/invite/${issued.token}`)
         addNotification({
           type: 'success',
           message: t('members.invitations.resentNoEmail'),
@@ -85,12 +96,19 @@ export function PendingInvitationsSection(props: Props) {
   const { addNotification } = useNotifications()
   const { data = [], error, refetch, isFetching } = useInvitations(orgSlug, wsSlug)
   const invitations = useInvitationChanges(orgSlug, wsSlug)
+  const members = useMemberChanges(orgSlug, wsSlug)
   const { resentId, resend } = useResending(props)
   const [revoked, setRevoked] = useState<WorkspaceInvitation | null>(null)
   const revoke = async (invitation: WorkspaceInvitation) => {
     const { id: invitationId, email } = invitation
     try {
-      await revokeWorkspaceInvitation(orgSlug, wsSlug, invitationId)
+      await changeOnce(() => revokeWorkspaceInvitation(orgSlug, wsSlug, invitationId), {
+        read: () => Promise.all([invitations.read(), members.read()]),
+        isDone: ([open, all]) => !open.some((one) => one.id === invitationId) && !all.some((one) => isAt(one, email)),
+        // They have come before it was withdrawn: that is no small difference.
+        overtakenBy: ([, all]) =>
+          all.some((one) => isAt(one, email)) ? t('members.invitations.acceptedMeanwhile', { email }) : undefined,
+      })
       invitations.change((all) => all.filter((one) => one.id !== invitationId))
       addNotification({ type: 'success', message: t('members.invitations.revoked', { email }) })
     } catch (failure) {

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { listWorkspaceInvitations, type WorkspaceInvitation } from '../../../api/workspaces.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { newestIn } from '../../../ui/forms/change-once.ts'
 
 const keyOf = (orgSlug: string, wsSlug: string) => ['workspace-invitations', orgSlug, wsSlug]
 
@@ -11,5 +12,7 @@ export const useInvitations = (orgSlug: string, wsSlug: string) =>
     refetchOnMount: 'always',
   })
 
-export const useInvitationChanges = (orgSlug: string, wsSlug: string) =>
-  useLiveList<WorkspaceInvitation[]>(keyOf(orgSlug, wsSlug))
+export function useInvitationChanges(orgSlug: string, wsSlug: string) {
+  const list = useLiveList<WorkspaceInvitation[]>(keyOf(orgSlug, wsSlug))
+  return { ...list, read: newestIn(list, () => listWorkspaceInvitations(orgSlug, wsSlug)) }
+}

@@ -1,10 +1,16 @@
 import { useQuery } from '@tanstack/react-query'
-import { deleteOrganization, getOrganizationDeletionBlockers, type Organization } from '../../../api/organizations.ts'
+import {
+  deleteOrganization,
+  getOrganizationDeletionBlockers,
+  listOrganizations,
+  type Organization,
+} from '../../../api/organizations.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { BlockerList } from '../frame/BlockerList.tsx'
 import { useLeadAway } from '../frame/useLeadAway.ts'
 
@@ -40,7 +46,10 @@ export function DeleteOrganizationDialog({ isOpen, organization, onClose, onWork
   const isClear = !isFetching && !isError && data?.workspaces.length === 0
   const remove = async () => {
     try {
-      await deleteOrganization(slug)
+      await changeOnce(() => deleteOrganization(slug), {
+        read: listOrganizations,
+        isDone: (all) => !all.some((one) => one.id === id),
+      })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.organizations.deleteError')) })
       return onClose()

@@ -8,6 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import { requestGuidedSetup } from '../../../core/setup-memory.ts'
 import { CreateWorkspaceModal } from '../../../shell/dialogs/CreateWorkspaceModal.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { useSettingsPanel } from '../frame/panel.ts'
 import { DeleteWorkspaceDialog } from '../workspace/DeleteWorkspaceDialog.tsx'
 import { useOrganizationMembers, useOrganizationWorkspaces } from './data.ts'
@@ -56,7 +57,7 @@ export function OrgDialogs({ organization, panel: open, onWorkspaces, onDeleted 
   const t = useText()
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
-  const { list } = useOrganizationMembers(organization)
+  const { list, read } = useOrganizationMembers(organization)
   const { refetch: reloadWorkspaces } = useOrganizationWorkspaces(organization)
   const { panel, member, workspace, workspaces, close } = open
   const last = readLastOrgWorkspace()
@@ -64,7 +65,10 @@ export function OrgDialogs({ organization, panel: open, onWorkspaces, onDeleted 
 
   const removeMember = async (userId: string) => {
     try {
-      await removeOrganizationMember(organization.slug, userId)
+      await changeOnce(() => removeOrganizationMember(organization.slug, userId), {
+        read,
+        isDone: (all) => !all.some((one) => one.userId === userId),
+      })
       list.change((all) => all.filter((one) => one.userId !== userId))
       list.refresh()
       addNotification({ type: 'success', message: t('orgSettings.notification.memberRemoved') })

@@ -16,6 +16,7 @@ import { isAt, withId } from '../../../shell/members/member-once.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -37,12 +38,17 @@ interface RowProps {
 function MemberControls({ organization, member, onRemove }: RowProps) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { list } = useOrganizationMembers(organization)
+  const { list, read } = useOrganizationMembers(organization)
   const name = member.name || member.email
   const options = orgRoleOptions(t, organization)
   const [role, setRole] = useSerializedOptimisticValue<OrganizationRole>(member.role, async (next) => {
     try {
-      await updateOrganizationMemberRole(organization.slug, member.userId, next)
+      await changeOnce(() => updateOrganizationMemberRole(organization.slug, member.userId, next), {
+        read,
+        isDone: (all) => all.some(({ userId, role: now }) => userId === member.userId && now === next),
+        overtakenBy: (all) =>
+          all.some(({ userId }) => userId === member.userId) ? undefined : t('orgSettings.error.memberGone', { name }),
+      })
     } catch (error) {
       const message = safeErrorMessage(error, t('api.organizations.updateMemberRoleError'))
       addNotification({ type: 'error', message })

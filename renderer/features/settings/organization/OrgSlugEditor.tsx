@@ -1,5 +1,5 @@
 import { useEffect, useId, useRef, useState } from 'react'
-import { changeOrganizationSlug, type Organization } from '../../../api/organizations.ts'
+import { changeOrganizationSlug, listOrganizations, type Organization } from '../../../api/organizations.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { buildPublicAppUrl } from '../../../core/outside-links.ts'
@@ -7,11 +7,12 @@ import { SLUG_ERROR_KEYS, slugify, slugifyInput, validateSlug } from '../../../c
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { errorIdOf } from '../../../ui/Field.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 
 interface Props {
-  organization: Pick<Organization, 'slug'>
+  organization: Pick<Organization, 'id' | 'slug'>
   canEdit: boolean
   onChanged(organization: Organization): void
 }
@@ -22,7 +23,7 @@ interface EditorProps extends Omit<Props, 'canEdit'> {
   onDone(): void
 }
 
-function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
+function SlugForm({ organization: { id: organizationId, slug }, onChanged, onDone }: EditorProps) {
   const t = useText()
   const id = useId()
   const field = useRef<HTMLInputElement>(null)
@@ -46,9 +47,12 @@ function SlugForm({ organization: { slug }, onChanged, onDone }: EditorProps) {
     setSending(true)
     setError('')
     try {
-      const changed = await changeOrganizationSlug(slug, wanted)
+      const changed = await changeOnce(() => changeOrganizationSlug(slug, wanted), {
+        read: async () => (await listOrganizations()).find((one) => one.id === organizationId),
+        isDone: (now) => now?.slug === wanted,
+      })
       onDone()
-      onChanged(changed)
+      if (changed) onChanged(changed)
     } catch (failure) {
       tellFailure(safeErrorMessage(failure, t('api.organizations.changeSlugError')))
     }

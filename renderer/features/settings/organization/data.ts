@@ -9,6 +9,7 @@ import { listOrganizationWorkspaces } from '../../../api/workspaces.ts'
 import { useOptionalOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useLiveList } from '../../../core/live-list.ts'
 import { findBySlug } from '../../../core/slug.ts'
+import { newestIn } from '../../../ui/forms/change-once.ts'
 
 const ALL = ['organizations']
 
@@ -42,14 +43,16 @@ export function useOrganization(orgSlug: string) {
 // They stay when the organization gets another address.
 const membersKey = (id: string) => ['organization-members', id]
 
-export const useOrganizationMembers = ({ id, slug }: Organization) => ({
-  ...useQuery({
-    queryKey: membersKey(id),
-    queryFn: () => listOrganizationMembers(slug),
-    refetchOnMount: 'always',
-  }),
-  list: useLiveList<OrganizationMember[]>(membersKey(id)),
-})
+export function useOrganizationMembers({ id, slug }: Organization) {
+  const load = () => listOrganizationMembers(slug)
+  const list = useLiveList<OrganizationMember[]>(membersKey(id))
+  return {
+    ...useQuery({ queryKey: membersKey(id), queryFn: load, refetchOnMount: 'always' }),
+    list,
+    /** What the cloud has by now, on the screen too. */
+    read: newestIn(list, load),
+  }
+}
 
 export const useOrganizationWorkspaces = ({ id, slug }: Organization) =>
   useQuery({

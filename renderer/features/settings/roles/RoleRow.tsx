@@ -1,11 +1,13 @@
 import { Copy, Eye, Lock, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { deleteRole, duplicateRole, listRoles, type WorkspaceRole } from '../../../api/roles.ts'
-import { nameOfRole } from '../../../contexts/member-rights.ts'
+import { nameOfRole, rolesKey } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useLiveList } from '../../../core/live-list.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -24,6 +26,7 @@ interface Props {
 function RoleActions({ orgSlug, wsSlug, role, onOpen, onChanged }: Omit<Props, 'canManage'>) {
   const t = useText()
   const { addNotification } = useNotifications()
+  const read = newestIn(useLiveList<WorkspaceRole[]>(rolesKey(orgSlug, wsSlug)), () => listRoles(orgSlug, wsSlug))
   const [isAsking, setAsking] = useState(false)
   const [isCopying, setCopying] = useState(false)
   const { id, name, memberCount } = role
@@ -51,7 +54,12 @@ function RoleActions({ orgSlug, wsSlug, role, onOpen, onChanged }: Omit<Props, '
     setCopying(false)
   }
   const remove = async () => {
-    if (await attempt(() => deleteRole(orgSlug, wsSlug, id), t('roles.notification.deleted'))) setAsking(false)
+    const work = () =>
+      changeOnce(() => deleteRole(orgSlug, wsSlug, id), {
+        read,
+        isDone: (all) => !all.some((one) => one.id === id),
+      })
+    if (await attempt(work, t('roles.notification.deleted'))) setAsking(false)
   }
   const warning = memberCount > 0 ? t('roles.deleteReassignWarning', { count: memberCount }) : t('common.irreversible')
   return (

@@ -1,9 +1,10 @@
-import { leaveWorkspace, type Workspace } from '../../../api/workspaces.ts'
+import { leaveWorkspace, listOrganizationWorkspaces, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { useLeadAway } from '../frame/useLeadAway.ts'
 import type { Danger } from './danger.ts'
 import { DeleteWorkspaceDialog } from './DeleteWorkspaceDialog.tsx'
@@ -25,7 +26,10 @@ export function DangerDialogs({ orgSlug, workspace, danger: { panel, close } }: 
   const leadAway = useLeadAway(`/o/${orgSlug}/w/${wsSlug}`)
   const leave = async () => {
     try {
-      await leaveWorkspace(orgSlug, wsSlug)
+      await changeOnce(() => leaveWorkspace(orgSlug, wsSlug), {
+        read: () => listOrganizationWorkspaces(orgSlug),
+        isDone: (all) => !all.some(({ id }) => id === workspace.id),
+      })
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.workspaces.leaveError')) })
       return void close()

@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 import { listWorkspaceProjects } from '../../../api/projects.ts'
-import { deleteWorkspace, type Workspace } from '../../../api/workspaces.ts'
+import { deleteWorkspace, listOrganizationWorkspaces, type Workspace } from '../../../api/workspaces.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { BlockerList } from '../frame/BlockerList.tsx'
 import { useGoneWorkspace } from './use-gone-workspace.ts'
 
@@ -38,7 +39,10 @@ export function DeleteWorkspaceDialog({ isOpen, orgSlug, workspace, siblings, on
   const isClear = !isFetching && !error && data?.length === 0
   const remove = async () => {
     try {
-      await deleteWorkspace(orgSlug, wsSlug)
+      await changeOnce(() => deleteWorkspace(orgSlug, wsSlug), {
+        read: () => listOrganizationWorkspaces(orgSlug),
+        isDone: (all) => !all.some(({ slug }) => slug === wsSlug),
+      })
     } catch (failure) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('api.workspaces.deleteError')) })
       return onClose()

@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { agentsKey } from '../../agents/public.ts'
 import { copyOfAgent, restOfCopy } from '../logic/copy-agent.ts'
@@ -19,6 +20,8 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
   const { addNotification } = useNotifications()
   const roster = useRosterChanges(orgSlug, wsSlug)
   const agents = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
+  const archived = liveList(queries, archivedKey(orgSlug, wsSlug))
+  const read = newestIn(agents, () => listAgents(orgSlug, wsSlug))
   const { isBusy, during } = useBusyIds()
   const tell = (message: string) => addNotification({ type: 'success', message })
   const fail = (error: unknown, fallback: TextKey) =>
@@ -43,9 +46,15 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
     refresh: agents.refresh,
     async toggle({ id, name, status }: Agent) {
       const isActive = status === 'active'
+      const wanted = isActive ? 'paused' : 'active'
       try {
-        const changed = await updateAgent(orgSlug, wsSlug, id, { status: isActive ? 'paused' : 'active' })
-        agents.change((all) => all.map((agent) => (agent.id === id ? changed : agent)))
+        await changeOnce(() => updateAgent(orgSlug, wsSlug, id, { status: wanted }), {
+          read,
+          isDone: (all) => all.some((agent) => agent.id === id && agent.status === wanted),
+          overtakenBy: (all) =>
+            all.some((agent) => agent.id === id) ? undefined : t('team.context.agentGone', { name }),
+        })
+        agents.change((all) => all.map((agent) => (agent.id === id ? { ...agent, status: wanted } : agent)))
         agents.refresh()
         tell(t(isActive ? 'team.context.agentPaused' : 'team.context.agentActivated', { name }))
       } catch (error) {
@@ -64,6 +73,8 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
         roster.announce()
       } catch (error) {
         fail(error, 'api.agents.createError')
+        // What was half made stands there.
+        archived.refresh()
       }
       agents.refresh()
       return made
@@ -71,7 +82,10 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
     /** Answers whether it is done. */
     async archive({ id, name }: Agent): Promise<boolean> {
       try {
-        await archiveAgent(orgSlug, wsSlug, id)
+        await changeOnce(() => archiveAgent(orgSlug, wsSlug, id), {
+          read,
+          isDone: (all) => !all.some((agent) => agent.id === id),
+        })
       } catch (error) {
         fail(error, 'api.agents.archiveError')
         return false
@@ -79,7 +93,7 @@ export function useAgentActions(orgSlug: string, wsSlug: string) {
       tell(t('team.context.agentArchived', { name }))
       agents.change((all) => all.filter((agent) => agent.id !== id))
       agents.refresh()
-      liveList(queries, archivedKey(orgSlug, wsSlug)).refresh()
+      archived.refresh()
       roster.announce()
       return true
     },

@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
@@ -23,17 +24,10 @@ interface Props {
 export function ArchivedAgentsList({ orgSlug, wsSlug, onReactivated }: Props) {
   const t = useText()
   const queryKey = archivedKey(orgSlug, wsSlug)
-  const {
-    data = [],
-    error,
-    refetch,
-    isFetching,
-  } = useQuery({
-    queryKey,
-    queryFn: () => listArchivedAgents(orgSlug, wsSlug),
-    refetchOnMount: 'always',
-  })
+  const load = () => listArchivedAgents(orgSlug, wsSlug)
+  const { data = [], error, refetch, isFetching } = useQuery({ queryKey, queryFn: load, refetchOnMount: 'always' })
   const list = useLiveList<Agent[]>(queryKey)
+  const read = newestIn(list, load)
   const [busyId, setBusyId] = useState<string | null>(null)
   const [failure, setFailure] = useState('')
   const reactivate = async (id: string) => {
@@ -41,7 +35,10 @@ export function ArchivedAgentsList({ orgSlug, wsSlug, onReactivated }: Props) {
     setBusyId(id)
     setFailure('')
     try {
-      await updateAgent(orgSlug, wsSlug, id, { status: 'active' })
+      await changeOnce(() => updateAgent(orgSlug, wsSlug, id, { status: 'active' }), {
+        read,
+        isDone: (all) => !all.some((agent) => agent.id === id),
+      })
       list.change((all) => all.filter((agent) => agent.id !== id))
       onReactivated()
     } catch (reason) {

@@ -5,8 +5,10 @@ import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
@@ -41,7 +43,7 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
   const [form, setForm] = useState(stored)
   const [isDeleting, setDeleting] = useState(false)
   const [isAsking, setAsking] = useState(false)
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine(t('team.teams.delete'))
   const name = form.name.trim()
   const saving = useFormAutosave({
     draftKey: teamDraftKey(form),
@@ -62,9 +64,12 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
   })
   const remove = async () => {
     setDeleting(true)
-    setError('')
+    setError(null)
     try {
-      await deleteTeam(orgSlug, wsSlug, team.id)
+      await changeOnce(() => deleteTeam(orgSlug, wsSlug, team.id), {
+        read: () => listTeams(orgSlug, wsSlug),
+        isDone: (teams) => !teams.some(({ id }) => id === team.id),
+      })
       onDeleted()
     } catch (failure) {
       setError(safeErrorMessage(failure, t('api.teams.deleteFailed')))

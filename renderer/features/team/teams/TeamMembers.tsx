@@ -1,14 +1,16 @@
 import { UserMinus, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import { addTeamMember, removeTeamMember, type Team } from '../../../api/teams.ts'
+import { addTeamMember, listTeams, removeTeamMember, type Team } from '../../../api/teams.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { displayEmail } from '../../../ui/format/display-email.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -32,18 +34,23 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
   const { isBusy, during } = useBusyIds()
   const [isAdding, setAdding] = useState(false)
   const [chosenId, setChosenId] = useState<string | null>(null)
-  const [error, setError] = useState('')
+  const { message: error, show: setError } = useErrorLine(t('team.teams.members'))
   const candidates = workspaceMembers.filter(({ userId }) => !team.members.some((member) => member.userId === userId))
 
   const attempt = async (userId: string, work: typeof addTeamMember, fallback: TextKey) => {
     if (isBusy(userId)) return
-    setError('')
+    setError(null)
     try {
-      await during(userId, async () => {
-        await work(orgSlug, wsSlug, team.id, userId)
-        await onUpdated()
-      })
-      if (work !== addTeamMember) return
+      const isWanted = work === addTeamMember
+      const change = () =>
+        changeOnce(() => work(orgSlug, wsSlug, team.id, userId), {
+          read: async () => (await listTeams(orgSlug, wsSlug)).find(({ id }) => id === team.id),
+          isDone: (now) => now?.members.some((member) => member.userId === userId) === isWanted,
+          overtakenBy: (now) => (now ? undefined : t('team.teams.goneMeanwhile', { name: team.name })),
+        })
+      // Also after a refusal: a colleague may have changed the team, or deleted it.
+      await during(userId, () => change().finally(onUpdated))
+      if (!isWanted) return
       setChosenId(null)
       setAdding(false)
     } catch (failure) {

@@ -8,6 +8,7 @@ import { useEscapeLayer } from '../../../ui/behaviour/escape.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -136,7 +137,10 @@ export function TeamMemorySection({ orgSlug, wsSlug, teamId, canManage }: Props)
     setError('')
     try {
       await during(id, async () => {
-        await deleteTeamMemory(orgSlug, wsSlug, teamId, id)
+        await changeOnce(() => deleteTeamMemory(orgSlug, wsSlug, teamId, id), {
+          read: reload,
+          isDone: (all) => !all.some((entry) => entry.id === id),
+        })
         await reload()
       })
     } catch (failure) {

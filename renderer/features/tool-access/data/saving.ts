@@ -12,6 +12,7 @@ import { useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
@@ -137,7 +138,10 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
     run(async (last) => {
       const profile = profileOf(last)
       if (!profile || profile.systemKey || profile.linkedAgentCount > 0) return
-      await deleteToolAccessProfile(orgSlug, wsSlug, profile.id)
+      await changeOnce(() => deleteToolAccessProfile(orgSlug, wsSlug, profile.id), {
+        read: async () => (await listToolAccessProfiles(orgSlug, wsSlug)).profiles,
+        isDone: (all) => !all.some(({ id }) => id === profile.id),
+      })
       change((now) => dropProfile(now, profile.id))
     }, t('agent.toolAccess.errorDeleteProfile'))
 

@@ -16,6 +16,7 @@ const texts = {
   'aiConfig.editServerTitle': 'Models of the built-in server',
   'aiConfig.editTitle': 'Edit the account',
   'aiConfig.encryptionNote': 'It is stored encrypted and never shown again.',
+  'aiConfig.goneMeanwhile': 'Somebody has deleted this account meanwhile.',
   'aiConfig.hideKey': 'Hide the key',
   'aiConfig.inactive': 'Inactive',
   'aiConfig.keyNeededAgain': 'The stored key was for another address. Enter the key for this one.',

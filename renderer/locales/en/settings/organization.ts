@@ -34,6 +34,7 @@ const texts = {
   'orgSettings.empty.noMembers': 'Nobody here yet',
   'orgSettings.empty.noWorkspaces': 'No workspace yet',
   'orgSettings.error.loadFailed': 'The organization could not be loaded',
+  'orgSettings.error.memberGone': '{{name}} has left the organization, or somebody has removed them.',
   'orgSettings.error.notFound': 'No such organization',
   'orgSettings.error.notFoundDescription': 'It may have been deleted, or you don’t belong to it any more.',
   'orgSettings.info.myRole': 'Your role',

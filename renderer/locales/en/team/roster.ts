@@ -28,6 +28,7 @@ const texts = {
   'team.context.activateAgent': 'Activate',
   'team.context.agentActivated': '{{name}} is active',
   'team.context.agentArchived': '{{name}} is archived',
+  'team.context.agentGone': '“{{name}}” was archived meanwhile.',
   'team.context.agentPaused': '{{name}} is paused',
   'team.context.archiveAgent': 'Archive',
   'team.context.archiveConfirm': '{{name}} stops working and leaves its projects. You can reactivate it later.',

@@ -18,6 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiConfig.editServerTitle': 'Modèles du serveur intégré',
   'aiConfig.editTitle': 'Modifier le compte',
   'aiConfig.encryptionNote': 'Elle est stockée chiffrée et n’est plus jamais affichée.',
+  'aiConfig.goneMeanwhile': 'Quelqu’un a supprimé ce compte entre-temps.',
   'aiConfig.hideKey': 'Masquer la clé',
   'aiConfig.inactive': 'Inactif',
   'aiConfig.keyNeededAgain': 'La clé enregistrée était pour une autre adresse. Saisis la clé de celle-ci.',

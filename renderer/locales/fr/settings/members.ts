@@ -8,9 +8,14 @@ const texts: Record<keyof typeof en, string> = {
   'members.emptyDescription': 'Ajoute une personne qui a un compte, ou invite-la avec un lien.',
   'members.emptyTitle': 'Encore personne ici',
   'members.invitationEmailed': '{{email}} reçoit un e-mail avec ce lien. Tu peux aussi le transmettre toi-même.',
+  'members.invitations.acceptedMeanwhile':
+    '{{email}} a accepté l’invitation entre-temps, et fait maintenant partie des membres.',
   'members.invitations.by': 'de {{name}}',
   'members.invitations.expired': 'expirée',
   'members.invitations.expires': 'valable jusqu’au {{date}}',
+  'members.invitations.goneMeanwhile':
+    'L’invitation de {{email}} n’est plus en attente : elle a été acceptée ou annulée.',
+  'members.invitations.renewed': 'L’invitation de {{email}} est renouvelée',
   'members.invitations.resend': 'Renvoyer',
   'members.invitations.resendNamed': 'Renvoyer à {{email}}',
   'members.invitations.resending': 'Envoi…',

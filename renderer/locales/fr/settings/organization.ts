@@ -36,6 +36,8 @@ const texts: Record<keyof typeof en, string> = {
   'orgSettings.empty.noMembers': 'Encore personne ici',
   'orgSettings.empty.noWorkspaces': 'Aucun espace pour l’instant',
   'orgSettings.error.loadFailed': 'L’organisation n’a pas pu être chargée',
+  'orgSettings.error.memberGone':
+    '{{name}} n’est plus dans l’organisation : cette personne est partie, ou quelqu’un l’a retirée.',
   'orgSettings.error.notFound': 'Organisation introuvable',
   'orgSettings.error.notFoundDescription': 'Elle a peut-être été supprimée, ou tu n’en fais plus partie.',
   'orgSettings.info.myRole': 'Ton rôle',

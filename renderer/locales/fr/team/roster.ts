@@ -30,6 +30,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.context.activateAgent': 'Activer',
   'team.context.agentActivated': '{{name}} est actif',
   'team.context.agentArchived': '{{name}} est archivé',
+  'team.context.agentGone': '« {{name}} » a été archivé entre-temps.',
   'team.context.agentPaused': '{{name}} est en pause',
   'team.context.archiveAgent': 'Archiver',
   'team.context.archiveConfirm':

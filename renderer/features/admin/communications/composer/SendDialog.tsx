@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
-import { pause } from '../../../../core/pause.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import type { AudienceCount } from '../data/use-audience-count.ts'
@@ -11,26 +10,25 @@ interface Props {
   draft: CampaignDraft
   audience: AudienceCount
   isSaving: boolean
-  onConfirm(): Promise<void>
+  /** Some of it has gone out before. */
+  isAgain?: boolean
+  onConfirm(): Promise<unknown>
   onClose(): void
 }
 
-/** A key that is still held down from opening the question must not answer it. */
-const SETTLE_MS = 500
-
 /** Says to whom it goes and what is still empty, before it goes out for good. */
-export function SendDialog({ isOpen, draft, audience, isSaving, onConfirm, onClose }: Props) {
+export function SendDialog({ isOpen, draft, audience, isSaving, isAgain = false, onConfirm, onClose }: Props) {
   const t = useText()
-  const [isReady, setReady] = useState(false)
+  const [isCounted, setCounted] = useState(false)
   const hasMail = draft.isOn.email
-  const look = useEffectEvent(() => Promise.all([pause(SETTLE_MS), hasMail ? audience.count() : undefined]))
+  const count = useEffectEvent(async () => hasMail && audience.count())
   useEffect(() => {
     if (!isOpen) return
     let isOver = false
-    void look().then(() => !isOver && setReady(true))
+    void count().then(() => !isOver && setCounted(true))
     return () => {
       isOver = true
-      setReady(false)
+      setCounted(false)
     }
   }, [isOpen])
 
@@ -41,15 +39,20 @@ export function SendDialog({ isOpen, draft, audience, isSaving, onConfirm, onClo
   const channels = channelsOf(draft).map((channel) => t(`admin.communications.composer.${channel}`))
   const readers =
     audience.total === undefined
-      ? t(isReady ? 'admin.communications.composer.readersUnknown' : 'admin.communications.composer.readersCounting')
-      : t('admin.communications.composer.readers', { count: audience.total })
+      ? t(isCounted ? 'admin.communications.composer.readersUnknown' : 'admin.communications.composer.readersCounting')
+      : t(isAgain ? 'admin.communications.list.retryReaders' : 'admin.communications.composer.readers', {
+          count: audience.total,
+        })
   return (
     <ConfirmDialog
       isOpen={isOpen}
-      title={t('admin.communications.composer.confirmSendTitle')}
-      message={t('admin.communications.composer.confirmSendDescription')}
+      danger
+      title={t(isAgain ? 'admin.communications.list.retryTitle' : 'admin.communications.composer.confirmSendTitle')}
+      message={t(
+        isAgain ? 'admin.communications.list.retryMessage' : 'admin.communications.composer.confirmSendDescription',
+      )}
       confirmLabel={t('admin.communications.composer.sendNow')}
-      confirmDisabled={isSaving || !isReady}
+      confirmDisabled={isSaving || !isCounted}
       onConfirm={onConfirm}
       onCancel={onClose}
     >

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import {
   deleteCommsConnection,
+  listCommsConnections,
   testCommsConnection,
   type CommsConnection,
   type CommsConnectionTest,
@@ -10,6 +11,7 @@ import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText, type Translate } from '../../../../core/i18n.ts'
 import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
+import { changeOnce } from '../../../../ui/forms/change-once.ts'
 import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { AdminRetryBanner } from '../../kit/AdminRetryBanner.tsx'
@@ -57,12 +59,16 @@ export function Connections({ communications }: { communications: Communications
     })
   const disconnect = async () => {
     try {
-      if (leaving) await deleteCommsConnection(leaving.id)
+      if (leaving)
+        await changeOnce(() => deleteCommsConnection(leaving.id), {
+          read: listCommsConnections,
+          isDone: (all) => !all.some(({ id }) => id === leaving.id),
+        })
       addNotification({ type: 'success', message: t('admin.communications.connections.disconnected') })
-      await reload()
     } catch (failure) {
       tellFailure(failure)
     }
+    await reload()
     setLeaving(null)
   }
   const close = () => setPanel(null)

@@ -10,7 +10,7 @@ import { lookBriefly } from '../../../../core/pause.ts'
 import { registerSignOutReset } from '../../../../core/sign-out.ts'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { OvertakenError } from '../../../../ui/forms/overtaken.ts'
-import { campaignInput, draftOf, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
+import { campaignInput, draftOf, hasGoneOut, scheduleTimeOf, type CampaignDraft } from '../logic/campaign-draft.ts'
 import { isWithin } from '../logic/is-within.ts'
 import { forgetCampaign, keyOf, moveKeptCampaign } from './kept-campaigns.ts'
 import { newestCampaigns } from './use-communications.ts'
@@ -55,8 +55,6 @@ async function hasReached(id: string, isThere: (campaign: CommunicationCampaign)
   const campaigns = await lookBriefly(newestCampaigns())
   return campaigns?.some((campaign) => campaign.id === id && isThere(campaign)) ?? false
 }
-
-const hasGoneOut = ({ status }: CommunicationCampaign) => ['sending', 'sent', 'partial'].includes(status)
 
 async function send(id: string, key: string) {
   sentTexts.set(id, key)

@@ -26,6 +26,10 @@ const isKnownWhole = ({ channels, content }: Pick<CommunicationCampaign, 'channe
 export const canWrite = (campaign: Pick<CommunicationCampaign, 'status' | 'channels' | 'content'>) =>
   ['draft', 'failed', 'cancelled'].includes(campaign.status) && isKnownWhole(campaign)
 
+/** At least some of it, or it is about to. */
+export const hasGoneOut = ({ status }: Pick<CommunicationCampaign, 'status'>) =>
+  ['sending', 'sent', 'partial'].includes(status)
+
 export const emptyBilingualText = (): BilingualText => ({ en: '', fr: '' })
 export const bilingualOrUndefined = (text: BilingualText) => (text.en.trim() || text.fr.trim() ? text : undefined)
 

@@ -1,12 +1,7 @@
 import { ClipboardCheck, Crown, Eye, ShieldCheck, UserMinus, UserRound } from 'lucide-react'
 import { Suspense, useState, type ReactNode } from 'react'
 import type { WorkspaceRole } from '../../../../api/roles.ts'
-import {
-  removeWorkspaceMember,
-  updateWorkspaceMemberRole,
-  type PilotageRole,
-  type WorkspaceMemberProfile,
-} from '../../../../api/workspaces.ts'
+import type { PilotageRole, WorkspaceMemberProfile } from '../../../../api/workspaces.ts'
 import {
   memberRoleLabel,
   roleOfMember,
@@ -18,6 +13,7 @@ import {
 import { useWorkspaceTeams } from '../../../../contexts/workspace-members.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { useMemberChanges, type MemberChange } from '../../../../shell/members/member-changes.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { formatDate, formatTimeAgo } from '../../../../ui/format/date-format.ts'
@@ -77,8 +73,6 @@ function Figures({ profile }: { profile: WorkspaceMemberProfile }) {
   )
 }
 
-type Change = Parameters<typeof updateWorkspaceMemberRole>[3]
-
 interface RolesProps extends MemberDetailProps {
   roles: readonly WorkspaceRole[]
   mayEdit: boolean
@@ -88,10 +82,11 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
   const t = useText()
   const { message: error, show: tell } = useErrorLine()
   const { memberOptions } = useRoleChoices(roles)
-  const save = async (change: Change) => {
+  const changes = useMemberChanges(orgSlug, wsSlug)
+  const save = async (change: MemberChange) => {
     tell(null)
     try {
-      await updateWorkspaceMemberRole(orgSlug, wsSlug, member.userId, change)
+      await changes.change(member, change)
       onUpdated()
       return true
     } catch (failure) {
@@ -141,12 +136,13 @@ function Roles({ member, orgSlug, wsSlug, onUpdated, roles, mayEdit }: RolesProp
 
 function RemoveMember({ member, orgSlug, wsSlug, onRemoved, removal }: MemberDetailProps) {
   const t = useText()
+  const changes = useMemberChanges(orgSlug, wsSlug)
   const [isAsking, setAsking] = useState(false)
   const { message: error, show: tell } = useErrorLine()
   const label = removal?.label ?? t('team.memberDetail.remove')
   const remove = async () => {
     try {
-      await (removal ? removal.remove() : removeWorkspaceMember(orgSlug, wsSlug, member.userId))
+      await (removal ? removal.remove() : changes.remove(member))
       onRemoved()
     } catch (failure) {
       tell(safeErrorMessage(failure, t('common.error')))
