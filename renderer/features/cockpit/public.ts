@@ -42,7 +42,10 @@ export {
   statusChangeOf,
 } from './activity/metadata.ts'
 export { cockpitStatusLabel, eventSummaryText, toolProposalLabel } from './activity/summary.ts'
+export { readAgentMemories } from './data/agent-memories.ts'
+export { useAttempt } from './data/attempt.ts'
 export { useBriefing } from './data/briefing.ts'
+export { useProposalAnswers } from './data/proposal-answers.ts'
 export { useCockpitRoom } from './data/room.ts'
 export { useCockpitViews } from './data/views.ts'
 export { EMPTY_PILOTAGE_DASHBOARD } from './empty-dashboard.ts'

@@ -1,7 +1,6 @@
 import { useText } from '../../core/i18n.ts'
 import { PanelHeader } from '../../shell/panels/PanelHeader.tsx'
-import { ActivityFeedWidget } from '../cockpit/public.ts'
-import { useProposalAnswers } from './data/actions.ts'
+import { ActivityFeedWidget, useProposalAnswers } from '../cockpit/public.ts'
 import { useEvents } from './data/older-events.ts'
 import { useInHomePanels } from './panels/home-panels.ts'
 

@@ -32,11 +32,10 @@ interface Props {
   room: ChartRoom
 }
 
-/** Groups are known by keys such as "in_progress", and what bears the chart's own name by its kind: see `useChart`. */
-const named = (spec: ChartSpec, { labels, datasets, ...result }: ChartResult): ChartResult => ({
+/** Groups are known by keys such as "in_progress". */
+const named = (spec: ChartSpec, { labels, ...result }: ChartResult): ChartResult => ({
   ...result,
   labels: result.timeBucket ? labels : labels.map((key) => figureGroupName({ key }, spec.series[0]?.groupBy)),
-  datasets: datasets.map((one) => (one.label === spec.chartType ? { ...one, label: spec.label } : one)),
 })
 
 export function ChartPicture({ spec, result: answered, room }: Props) {

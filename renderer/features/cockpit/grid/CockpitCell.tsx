@@ -26,6 +26,8 @@ interface Props extends CellActions {
   height: number
   minHeight: number
   lockedBy: string | undefined
+  /** By its keys, whose effect not everybody sees. */
+  onKeyboardMove(id: string): void
   data: CockpitWidgetData
   actions: CockpitWidgetActions
 }
@@ -33,7 +35,7 @@ interface Props extends CellActions {
 /** Has nothing to do with the other widgets: at each typed letter of a title only its own is drawn again. */
 export function CockpitCell(props: Props) {
   const { item, editing, columns, isFirst, isLast, height, minHeight, lockedBy, data, actions } = props
-  const { onEdit, onDuplicate, onConfigure, onRemove } = props
+  const { onEdit, onDuplicate, onConfigure, onRemove, onKeyboardMove } = props
   const t = useText()
   const step = (take: typeof moveStep) => (dx: number, dy: number) =>
     onEdit((newest) => {
@@ -62,7 +64,12 @@ export function CockpitCell(props: Props) {
         onConfigure: () => onConfigure(item.i),
         onRemove: () => onRemove(item.i),
         column: isColumn ? column : undefined,
-        onKeyboardMove: isColumn ? undefined : move,
+        onKeyboardMove: isColumn
+          ? undefined
+          : (dx, dy) => {
+              move(dx, dy)
+              onKeyboardMove(item.i)
+            },
       })}
     >
       <WidgetBody widgetType={item.widgetType} data={data} actions={actions} config={item.config} />

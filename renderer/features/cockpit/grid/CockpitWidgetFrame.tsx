@@ -47,10 +47,11 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
   const hint = useId()
   const onKeyDown = (event: KeyboardEvent) => {
     const vector = KEYBOARD_MOVE_VECTORS[event.key]
-    // The arrow keys of its buttons stay theirs.
-    if (!vector || !onKeyboardMove || event.target !== event.currentTarget) return
-    event.preventDefault()
-    onKeyboardMove(...vector)
+    // The keys of its buttons stay theirs.
+    if (!onKeyboardMove || event.target !== event.currentTarget) return
+    // Space lifts things elsewhere. Here it would scroll the widget out of sight.
+    if (vector || event.key === ' ') event.preventDefault()
+    if (vector) onKeyboardMove(...vector)
   }
   const actions = [
     { label: t('cockpit.widgets.duplicate'), icon: <Copy />, act: onDuplicate },

@@ -71,7 +71,13 @@ export function WidgetLoadingState({ label }: { label?: string }) {
   const t = useText()
   const name = use(WidgetNameContext)
   return (
-    <div role="status" aria-label={label ?? t('common.loading')} className="flex min-h-0 flex-1 flex-col gap-2">
+    // A home has thirty of them: each would be read out.
+    <div
+      role="status"
+      aria-live="off"
+      aria-label={label ?? t('common.loading')}
+      className="flex min-h-0 flex-1 flex-col gap-2"
+    >
       {name ? <p className="truncate font-semibold text-faint">{name}</p> : <Skeleton className="h-4 w-2/5" />}
       <Skeleton className="min-h-8 w-full flex-1" />
     </div>

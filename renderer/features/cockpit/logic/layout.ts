@@ -23,7 +23,7 @@ export interface GridLayoutItem extends Rect {
   minH: number
 }
 
-const within = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
+export const within = (value: number, least: number, most: number) => Math.max(least, Math.min(value, most))
 
 const normalizeLayoutRect = ({ x = 0, y = 0, w = 1, h = 4 }: Loose): Rect => ({
   x,

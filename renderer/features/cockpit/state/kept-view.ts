@@ -2,7 +2,7 @@ import { confirm, hear, layersOf, settle } from './layers.ts'
 import { createPace } from './pace.ts'
 import type { CockpitLayout, CockpitView, ViewFields } from '../../../api/cockpit-views.ts'
 import { personEra } from '../../../core/sign-out.ts'
-import type { ShownView, Surroundings } from './surroundings.ts'
+import type { Draft, ShownView, Surroundings } from './surroundings.ts'
 
 const SAVED_SHOWS_MS = 1_800
 /** Of the layouts without an answer: a day without a network must not fill the storage. */
@@ -11,6 +11,9 @@ const REMEMBERED = 10
 const statusOf = (error: unknown) => (error as { status?: number } | null)?.status ?? 0
 const isRefusal = (status: number) => status >= 400 && status < 500
 /** Sending the same again would be refused again. */
+const namesOf = (fields: Partial<ViewFields>) => Object.keys(fields) as (keyof ViewFields)[]
+const pick = (fields: Partial<ViewFields>, names: readonly (keyof ViewFields)[]): Partial<ViewFields> =>
+  Object.fromEntries(names.map((name) => [name, fields[name]]))
 const isFinal = (status: number) => isRefusal(status) && ![401, 408, 409, 429].includes(status)
 
 export type KeptView = ReturnType<typeof keepView>
@@ -22,10 +25,15 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
   /** Its person has left: what they had not saved waits for them, and goes out in nobody else's name. */
   const isOver = () => era !== personEra()
   const draft = drafts.read(id)
+  const { fields: typed = {}, was = {}, ...unsaved }: Draft = draft ?? layersOf(first)
   let hasDraft = draft !== undefined
   let record = first
-  let layers = draft ?? layersOf(first)
-  let fields: Partial<ViewFields> = {}
+  let layers = unsaved.mine ? unsaved : layersOf(first)
+  // What has changed since is there by now, or is somebody else's.
+  let fields = pick(
+    typed,
+    namesOf(typed).filter((name) => first[name] === was[name]),
+  )
   /** An answer is missing or was a refusal: the cloud is asked before anything else is sent. */
   let isUnsure = hasDraft
   let refusedToken: string | undefined
@@ -36,19 +44,21 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
   let savedMark: ReturnType<typeof setTimeout> | undefined
   let queue: Promise<unknown> = Promise.resolve()
   const pace = createPace(() => void saveNow())
+  const isUnsaved = () => layers.mine !== undefined || namesOf(fields).length > 0
   let shown = show()
 
   function show(): ShownView {
     const { updatedAt: _token, ...known } = record
-    const isUnsaved = layers.mine !== undefined || Object.keys(fields).length > 0
-    const saveStatus = isFailing ? 'error' : isUnsaved ? 'saving' : savedMark ? 'saved' : 'idle'
+    const saveStatus = isFailing ? 'error' : isUnsaved() ? 'saving' : savedMark ? 'saved' : 'idle'
     return { ...known, ...fields, layout: layers.mine ?? layers.layout, saveStatus, isRestoring: restorings > 0 }
   }
 
   function update() {
     // Another window of the same person may have a draft of its own there.
-    if ((layers.mine || hasDraft) && !isOver()) drafts.write(id, layers.mine && layers)
-    hasDraft = layers.mine !== undefined
+    const kept = isUnsaved()
+    if ((kept || hasDraft) && !isOver())
+      drafts.write(id, kept ? { ...layers, fields, was: pick(record, namesOf(fields)) } : undefined)
+    hasDraft = kept
     const next = show()
     if ((Object.keys(next) as (keyof ShownView)[]).every((name) => next[name] === shown[name])) return
     shown = next
@@ -140,7 +150,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
   /** Until everything is saved, or something has to wait. */
   async function catchUp() {
     while (!pace.isWaiting() && !isOver()) {
-      const [field] = Object.keys(fields) as (keyof ViewFields)[]
+      const [field] = namesOf(fields)
       try {
         if (isUnsure) await compare()
         else if (layers.mine) await saveLayout(layers.mine)
@@ -151,7 +161,7 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
           return update()
         }
       } catch (error) {
-        if (!isFailing && (layers.mine || Object.keys(fields).length)) tell({ kind: 'failed', viewId: id, error })
+        if (!isFailing && isUnsaved()) tell({ kind: 'failed', viewId: id, error })
         isFailing = true
         pace.waitLonger()
       }

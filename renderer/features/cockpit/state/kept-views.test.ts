@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createScriptedCloud } from '../../../../tests/support/cockpit/scripted-cloud.ts'
 import { createVirtualTime } from '../../../../tests/support/cockpit/virtual-time.ts'
-import type { News } from './surroundings.ts'
+import type { Draft, News } from './surroundings.ts'
 import { runSignOutReset } from '../../../core/sign-out.ts'
 import { keepViews } from './kept-views.ts'
 import type { CockpitLayout, CockpitView, ViewPatch } from '../../../api/cockpit-views.ts'
@@ -29,8 +29,12 @@ beforeEach(() => {
 })
 
 /** A window on a cloud that takes 200 ms, with what it sent and what the person was told. */
-async function openWindow(refuse: (patch: ViewPatch) => number | undefined = () => undefined) {
-  const cloud = createScriptedCloud([studio])
+async function openWindow(
+  refuse: (patch: ViewPatch) => number | undefined = () => undefined,
+  kept = new Map<string, Draft | undefined>(),
+  name = 'Studio',
+) {
+  const cloud = createScriptedCloud([{ ...studio, name }])
   const sent: ViewPatch[] = []
   const news: News[] = []
   const link = cloud.connect(
@@ -44,7 +48,10 @@ async function openWindow(refuse: (patch: ViewPatch) => number | undefined = () 
     if (status) throw Object.assign(new Error(), { status })
     return link.update(viewId, patch)
   }
-  const drafts = { read: () => undefined, write: () => {} }
+  const drafts = {
+    read: (id: string) => kept.get(id),
+    write: (id: string, draft: Draft | undefined) => void kept.set(id, draft),
+  }
   const views = keepViews({ ...link, update }, { clientId: 'ada', drafts, tell: (item) => news.push(item) })
   const reading = views.read()
   await time.pass(300)
@@ -101,6 +108,19 @@ it('sends a name again that the cloud could not take', async () => {
   isAway = false
   await time.pass(3_000)
   expect([cloud.views.get('studio')?.name, view.shown().name]).toEqual(['Plans', 'Plans'])
+})
+
+it.each([
+  ['sends a name that had no answer', 'Studio', 'Plans'],
+  ['leaves the name that somebody else has given the view since', 'Office', 'Office'],
+])('%s after the window has closed', async (_, found, left) => {
+  const kept = new Map<string, Draft | undefined>()
+  const before = await openWindow(() => 503, kept)
+  before.view.set({ name: 'Plans' })
+  await time.pass(500)
+  const { cloud } = await openWindow(undefined, kept, found)
+  await time.pass(1_000)
+  expect([cloud.views.get('studio')?.name, kept.get('studio')]).toEqual([left, undefined])
 })
 
 it('sees no conflict where a colleague only renamed the view', async () => {

@@ -1,5 +1,5 @@
 import type { Layers } from './layers.ts'
-import type { CockpitLayout, CockpitView, ViewPatch } from '../../../api/cockpit-views.ts'
+import type { CockpitLayout, CockpitView, ViewFields, ViewPatch } from '../../../api/cockpit-views.ts'
 
 /** The part of the cloud that views need. An error has the reply's `status`, or none when no reply came. */
 export interface ViewsCloud {
@@ -23,10 +23,17 @@ export type News =
   /** A layout stays and is sent again, unless the cloud refused it for good: then it is `dropped`. */
   | { kind: 'failed'; viewId: string; error: unknown; dropped?: CockpitLayout | undefined }
 
-/** Unsaved layouts with what they were made over. They outlive the window. */
+/** What is not saved of a view, with what it was made over. */
+export interface Draft extends Layers {
+  fields?: Partial<ViewFields>
+  /** What the cloud had in the place of these fields. */
+  was?: Partial<ViewFields>
+}
+
+/** They outlive the window. */
 export interface Drafts {
-  read(viewId: string): Layers | undefined
-  write(viewId: string, layers: Layers | undefined): void
+  read(viewId: string): Draft | undefined
+  write(viewId: string, draft: Draft | undefined): void
 }
 
 export interface Surroundings {

@@ -1,6 +1,5 @@
 import { useNavigate } from 'react-router'
 import { reviewDocument } from '../../../api/documents.ts'
-import { approveProposal, rejectProposal } from '../../../api/missions.ts'
 import {
   deleteStandingOrder,
   updatePilotageDecision,
@@ -8,36 +7,21 @@ import {
   updateStandingOrder,
 } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import type { CardPanelTarget, CockpitWidgetActions } from '../../cockpit/public.ts'
+import {
+  type CardPanelTarget,
+  type CockpitWidgetActions,
+  useAttempt,
+  useProposalAnswers,
+} from '../../cockpit/public.ts'
 import { cockpitMaker } from '../create/made-once.ts'
-import { useAttempt } from './attempt.ts'
 import type { DashboardDataState } from './dashboard-data.ts'
 
 interface Place {
   orgSlug: string
   wsSlug: string
-}
-
-/** The answers to what an agent asks to do. What fails is said where it was asked, beside the buttons. */
-export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => void) {
-  const t = useText()
-  const { addNotification } = useNotifications()
-  return {
-    async onApproveProposal(id: string) {
-      await approveProposal(orgSlug, wsSlug, id)
-      addNotification({ type: 'success', message: t('aiActivity.notification.proposalApproved') })
-      refresh()
-    },
-    async onRejectProposal(id: string) {
-      await rejectProposal(orgSlug, wsSlug, id)
-      addNotification({ type: 'info', message: t('aiActivity.notification.proposalRejected') })
-      refresh()
-    },
-  }
 }
 
 /** What widgets can have the home do, beside what opens its panels. Whatever fails says so, and then rejects. */

@@ -12,8 +12,8 @@ import {
   updatePilotageTodo,
 } from '../../../api/pilotage.ts'
 import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
+import { useAttempt } from '../../cockpit/public.ts'
 import { cockpitMaker } from '../create/made-once.ts'
-import { useAttempt } from './attempt.ts'
 import type { DashboardDataState } from './dashboard-data.ts'
 
 interface Place {

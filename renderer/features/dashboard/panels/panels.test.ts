@@ -159,16 +159,18 @@ it('writes a briefing with all its headings, also over nothing', () => {
   expect(briefingAsMarkdown(briefing).match(/^###/gm)).toHaveLength(3)
 })
 
-it('lists a member who is an agent once, and an agent without a member too', () => {
+it('lists a member who is an agent once, an agent without a member, and who has left but is still named', () => {
   const member = { userId: 'pell', email: 'pell@acme.test', name: ' ', isAgent: true }
   const agents = [
     { agentId: 'pell', name: 'Pell' },
     { agentId: 'x', name: 'Big Al' },
   ]
-  const names = memberDirectory([member as never], agents).map(({ name, email }) => [name, email])
+  const gone = { id: 'zoe', name: 'Zoé', isAgent: false }
+  const names = memberDirectory([member as never], agents, [gone]).map(({ name, email }) => [name, email])
   expect(names).toEqual([
     ['Big Al', 'big.al@agents.invalid'],
     ['pell', 'pell@acme.test'],
+    ['Zoé', 'zoé@agents.invalid'],
   ])
 })
 

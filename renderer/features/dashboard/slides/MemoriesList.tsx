@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { Brain } from 'lucide-react'
-import { listAgentMemories } from '../../../api/agents.ts'
 import type { AgentMemory } from '../../../api/memory.ts'
 import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -12,6 +11,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
+import { readAgentMemories } from '../../cockpit/public.ts'
 import { createTurns } from '../data/in-turns.ts'
 
 const MOST_AT_ONCE = 6
@@ -32,7 +32,9 @@ export function MemoriesList({ agents, orgSlug, wsSlug }: Props) {
     enabled: ids.length > 0,
     queryFn: async () => {
       const inTurn = createTurns(MOST_AT_ONCE)
-      const answers = await Promise.allSettled(ids.map((id) => inTurn(() => listAgentMemories(orgSlug, wsSlug, id))))
+      const answers = await Promise.allSettled(
+        agents.map((agent) => inTurn(() => readAgentMemories(orgSlug, wsSlug, agent))),
+      )
       const failure = answers.find((answer) => answer.status === 'rejected')
       return {
         memories: answers.map((answer): AgentMemory[] => (answer.status === 'fulfilled' ? answer.value : [])),

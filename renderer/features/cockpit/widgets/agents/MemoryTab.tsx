@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { Brain } from 'lucide-react'
-import { listAgentMemories } from '../../../../api/agents.ts'
 import type { AgentMemory, MemoryStatus } from '../../../../api/memory.ts'
+import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
 import { textFor, useText } from '../../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../../ui/Badge.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
+import { readAgentMemories } from '../../data/agent-memories.ts'
 import { WidgetEmptyState, WidgetErrorState, WidgetLoadingState } from '../../kit/states.tsx'
 
 const STATUSES: Record<MemoryStatus, BadgeVariant> = {
@@ -47,16 +48,16 @@ function MemoryEntry({ memory }: { memory: AgentMemory }) {
 interface Props {
   orgSlug: string
   wsSlug: string
-  /** The member that acts for the agent. */
-  agentId: string
+  agent: PilotageAgent
 }
 
 /** What an agent has learned. Read anew each time that somebody looks. */
-export function MemoryTab({ orgSlug, wsSlug, agentId }: Props) {
+export function MemoryTab({ orgSlug, wsSlug, agent }: Props) {
+  const { agentId } = agent
   const t = useText()
   const { data, isFetching, refetch } = useQuery({
     queryKey: ['agent-memories', orgSlug, wsSlug, agentId],
-    queryFn: () => listAgentMemories(orgSlug, wsSlug, agentId),
+    queryFn: () => readAgentMemories(orgSlug, wsSlug, agent),
   })
   if (!data && isFetching) return <WidgetLoadingState label={t('cockpit.widgets.agentObs.memoryLoading')} />
   if (!data)

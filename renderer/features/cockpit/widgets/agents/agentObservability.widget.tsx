@@ -92,7 +92,7 @@ function AgentDetail({ agent, data, actions, config }: DetailProps) {
       <TabPanel id={panelId} current={shown} className="flex min-h-0 flex-1 flex-col pt-3">
         {shown === 'overview' && <OverviewTab agent={agent} showAiCosts={showAiCosts} />}
         {shown === 'memory' && (
-          <MemoryTab key={agent.agentId} orgSlug={data.orgSlug} wsSlug={data.wsSlug} agentId={agent.agentId} />
+          <MemoryTab key={agent.agentId} orgSlug={data.orgSlug} wsSlug={data.wsSlug} agent={agent} />
         )}
         {shown === 'activity' && <ActivityTab agent={agent} data={data} actions={actions} />}
         {shown === 'orders' && <OrdersTab agent={agent} actions={actions} />}

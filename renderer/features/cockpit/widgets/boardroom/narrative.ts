@@ -1,6 +1,7 @@
 import type { PilotageDashboard } from '../../../../api/pilotage-records.ts'
 import { text } from '../../../../core/i18n.ts'
 import { formatDollars, formatPercent } from '../../../../ui/format/number-format.ts'
+import { percentOf } from '../pilotage/modules.ts'
 
 /** Whom the slides are for: everybody, or one of three who each ask something else. */
 export const BOARDROOM_EXEC_MODES = ['all', 'ceo', 'cto', 'ops'] as const
@@ -17,7 +18,6 @@ export interface BoardroomSignal {
 
 const DAY_MS = 86_400_000
 const SHOWN = 3
-export const percentOf = (part: number, whole: number) => (whole > 0 ? Math.round((part / whole) * 100) : 0)
 
 /** How far the sprint and its missions have come. Without missions there is nothing to deliver, and no word on it. */
 export function deliveryOf({ missions, currentSprint }: PilotageDashboard) {

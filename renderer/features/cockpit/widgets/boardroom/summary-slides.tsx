@@ -10,7 +10,8 @@ import { AnimatedNumber } from '../../../../ui/figures/AnimatedNumber.tsx'
 import { WidgetPercentRing } from '../../../../ui/figures/rings.tsx'
 import { SegmentRing } from '../../../../ui/figures/SegmentRing.tsx'
 import { StackedBar } from '../../../../ui/figures/StackedBar.tsx'
-import { deliveryOf, percentOf, type BoardroomSignal, type SignalTone } from './narrative.ts'
+import { percentOf } from '../pilotage/modules.ts'
+import { deliveryOf, type BoardroomSignal, type SignalTone } from './narrative.ts'
 import {
   BoardroomBar,
   Caption,

@@ -38,16 +38,19 @@ function truncateLabel(text: string, most: number) {
 function Assignees({ todo }: { todo: PilotageTodo }) {
   const t = useText()
   const { canManage, members, dashboard, actions } = useInHomePanels()
-  if (canManage)
+  if (canManage) {
+    const canHaveIt = memberDirectory(members, dashboard.agents).map(({ userId }) => userId)
     return (
       <AssigneePicker
-        members={memberDirectory(members, dashboard.agents)}
+        // Who has left the workspace is still named, until somebody else gets it.
+        members={memberDirectory(members, dashboard.agents, todo.assignees)}
         selectedUserIds={todo.assignees.map(({ id }) => id)}
         labelKey="cockpit.todoDetail.assigneesLabel"
         labelFallback="Assignees"
-        onChange={(assigneeIds) => actions.changeTodo(todo.id, { assigneeIds })}
+        onChange={(ids) => actions.changeTodo(todo.id, { assigneeIds: ids.filter((id) => canHaveIt.includes(id)) })}
       />
     )
+  }
   return (
     <section>
       <SectionHeading level={3} title={t('cockpit.todoDetail.assigneesLabel')} />

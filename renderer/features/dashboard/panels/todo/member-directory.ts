@@ -1,4 +1,4 @@
-import type { PilotageAgent } from '../../../../api/pilotage-records.ts'
+import type { CockpitPerson, PilotageAgent } from '../../../../api/pilotage-records.ts'
 import type { WorkspaceMember } from '../../../../api/workspaces.ts'
 import { compareNames } from '../../../../core/names.ts'
 import { displayName, type Assignable } from '../../../../ui/people/assignees.ts'
@@ -6,18 +6,20 @@ import { displayName, type Assignable } from '../../../../ui/people/assignees.ts
 /** Stands for the address that an agent doesn't have; no mail ever goes there. */
 const NOWHERE = 'agents.invalid'
 
-/** Everybody who can be given something to do: the members, and the agents that are none. */
+/** Everybody who can be given something to do: the members, and the agents that are none. Whoever `has` it is named, too. */
 export function memberDirectory(
   members: readonly WorkspaceMember[],
   agents: readonly Pick<PilotageAgent, 'agentId' | 'name'>[],
+  has: readonly CockpitPerson[] = [],
 ): Assignable[] {
   const directory = new Map<string, Assignable>()
   for (const { userId, email, name, isAgent } of members)
     directory.set(userId, { userId, email, name: displayName({ name: name?.trim(), email }), isAgent })
-  for (const { agentId: userId, name } of agents)
+  const others = [...agents.map(({ agentId: id, name }) => ({ id, name, isAgent: true })), ...has]
+  for (const { id: userId, name, isAgent } of others)
     if (!directory.has(userId)) {
       const email = `${(name ?? '').replaceAll(/\s+/g, '.').toLowerCase()}@${NOWHERE}`
-      directory.set(userId, { userId, email, name, isAgent: true })
+      directory.set(userId, { userId, email, name, isAgent })
     }
   return [...directory.values()].toSorted((one, other) => compareNames(one.name, other.name))
 }
