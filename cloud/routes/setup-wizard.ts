@@ -79,12 +79,12 @@ function blueprint(language: 'en' | 'fr', templateId: string, autonomy = ''): Ag
 
 const WORDS = {
   en: {
-    agents: 'Add the assistants',
+    agents: 'Add the agents',
     board: 'Prepare a first board',
     boardAfter: 'To do, In progress, In validation, Done',
     workflow: 'Add the workflow',
     workflowLabel: 'Do, check, deliver',
-    examples: ['A card that an assistant prepares', 'A review before it is delivered'],
+    examples: ['A card that an agent prepares', 'A review before it is delivered'],
     connect: (source: string) => `Connect ${source}`,
     guide: ['Open the settings', 'Choose the source', 'Allow the access'],
     done: (title: string) => `${title}: done`,
@@ -92,12 +92,12 @@ const WORDS = {
     project: 'First project',
   },
   fr: {
-    agents: 'Ajouter les assistants',
+    agents: 'Ajouter les agents',
     board: 'Préparer un premier tableau',
     boardAfter: 'À faire, En cours, En validation, Terminé',
     workflow: 'Ajouter le workflow',
     workflowLabel: 'Faire, vérifier, livrer',
-    examples: ['Une carte préparée par un assistant', 'Une relecture avant la livraison'],
+    examples: ['Une carte préparée par un agent', 'Une relecture avant la livraison'],
     connect: (source: string) => `Connecter ${source}`,
     guide: ['Ouvre les paramètres', 'Choisis la source', "Autorise l'accès"],
     done: (title: string) => `${title} : fait`,

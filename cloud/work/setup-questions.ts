@@ -89,7 +89,7 @@ const QUESTIONS: QuestionLine[] = [
   },
   {
     id: 'primary_sources',
-    question: ['Where is what your assistants need to know?', 'Où se trouve ce que tes assistants doivent savoir ?'],
+    question: ['Where is what your agents need to know?', 'Où se trouve ce que tes agents doivent savoir ?'],
     selectionMode: 'multiple',
     options: [
       [
@@ -138,7 +138,7 @@ const QUESTIONS: QuestionLine[] = [
   },
   {
     id: 'autonomy_scope',
-    question: ['How much may assistants do by themselves?', "Que peuvent faire les assistants d'eux-mêmes ?"],
+    question: ['How much may agents do by themselves?', "Que peuvent faire les agents d'eux-mêmes ?"],
     options: [
       ['read_only', ['Read and propose', 'Lire et proposer'], ['You do the rest', 'Tu fais le reste']],
       [

@@ -17,6 +17,15 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
   const workspace = workspaceName || t('onboarding.setup.defaultWorkspace')
   const { slides, slide, canSwitchLanguage } = view
   const values = { current: index + 1, total: slides.length }
+  // Nothing is left to do or to put off.
+  if (state.phase === 'done')
+    return (
+      <div className="border-b border-line px-5 py-4">
+        <h1 id={`${id}-title`} className="truncate text-lg leading-6 font-semibold">
+          {workspace}
+        </h1>
+      </div>
+    )
   return (
     <div className="border-b border-line px-5 pt-4 pb-3.5">
       <div className="flex flex-wrap items-start gap-x-4 gap-y-2">

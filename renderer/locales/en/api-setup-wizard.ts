@@ -1,5 +1,5 @@
 const texts = {
-  'workspaceSetup.errors.agentSuggestions': 'No assistant could be proposed.',
+  'workspaceSetup.errors.agentSuggestions': 'No agent could be proposed.',
   'workspaceSetup.errors.apply': 'The set-up could not be applied.',
   'workspaceSetup.errors.draft': 'The proposal could not be prepared.',
   'workspaceSetup.errors.questions': 'The questions could not be loaded.',

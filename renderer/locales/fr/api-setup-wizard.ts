@@ -1,7 +1,7 @@
 import type en from '../en/api-setup-wizard.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'workspaceSetup.errors.agentSuggestions': 'Impossible de proposer un assistant',
+  'workspaceSetup.errors.agentSuggestions': 'Impossible de proposer un agent',
   'workspaceSetup.errors.apply': 'Impossible d’appliquer la configuration',
   'workspaceSetup.errors.draft': 'Impossible de préparer la proposition',
   'workspaceSetup.errors.questions': 'Impossible de charger les questions',

@@ -1,11 +1,12 @@
 import { useNavigate } from 'react-router'
 import { getProjectDraftByProject } from '../../../api/project-drafts.ts'
-import { listProjectMembers } from '../../../api/projects.ts'
+import { listProjectMembers, updateProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
-import { useProjectData } from '../../projects/public.ts'
+import { useProjectData, useProjectOperations } from '../../projects/public.ts'
 import { useWizard } from './data/use-wizard.ts'
 import { briefOf } from './logic/brief.ts'
 import { WizardScreen } from './WizardScreen.tsx'
@@ -16,7 +17,9 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
   const t = useText()
   const navigate = useNavigate()
   const { addNotification } = useNotifications()
-  const { project } = useProjectData()
+  const { can } = usePermissions()
+  const { project, isOwner } = useProjectData()
+  const { projectUpdated } = useProjectOperations()
   const { wizard, forgetBrief } = useWizard(() => ({
     orgSlug,
     wsSlug,
@@ -32,6 +35,10 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
         deadline: project.deadline ?? null,
         teamMembers: members.map(({ name, jobTitle, role }) => ({ name, jobTitle: jobTitle ?? '', role })),
       }
+    },
+    async nameProject(name) {
+      if (name !== project.name && isOwner && can('project.update'))
+        projectUpdated(await updateProject(orgSlug, wsSlug, projectId, { name }))
     },
     writesRoadmap: false,
   }))

@@ -68,7 +68,7 @@ export function StepFrame({ title, description, badges, waiting, ways, actions, 
           {children}
         </div>
         {(ways || actions) && (
-          <div className="sticky bottom-0 border-t border-line bg-floor px-6 py-3">
+          <div className="sticky bottom-0 z-1 border-t border-line bg-floor px-6 py-3">
             {panel}
             <div className="flex flex-wrap items-center gap-2">
               {ways}

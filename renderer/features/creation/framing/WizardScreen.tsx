@@ -28,10 +28,9 @@ interface WizardWays {
 interface StepProps extends WizardWays {
   wizard: Wizard
   now: WizardState
-  roundInfo: string
 }
 
-function Step({ wizard, now, roundInfo, onSkip, onComplete, onOpen }: StepProps) {
+function Step({ wizard, now, onSkip, onComplete, onOpen }: StepProps) {
   const t = useText()
   const { step, rounds, build, followUp } = now
   const loading = now.isActing || now.isProcessing
@@ -53,7 +52,6 @@ function Step({ wizard, now, roundInfo, onSkip, onComplete, onOpen }: StepProps)
           rounds={rounds}
           currentReadiness={now.readiness}
           recommendedRounds={now.recommendedRounds}
-          roundInfo={roundInfo}
           answers={now.answers}
           onChange={wizard.setAnswers}
           onContinue={() => wizard.refine(false)}
@@ -147,8 +145,8 @@ export function WizardScreen({ wizard, title, level = 1, banner, ...ways }: Prop
       {start !== 'ready' ? (
         <WizardLoadError error={now.startError} onRetry={wizard.retryStart} onBack={ways.onLeave} />
       ) : (
-        // A new step or round begins at its top.
-        <div key={`${step} ${rounds.length}`} className="relative min-h-0 flex-1 overflow-y-auto">
+        // A new step or round begins at its top. What has the focus stands above the buttons.
+        <div key={`${step} ${rounds.length}`} className="relative min-h-0 flex-1 scroll-pb-28 overflow-y-auto">
           <div className="mx-auto flex min-h-full w-full max-w-3xl flex-col">
             <WizardStepBar currentStep={step} roundInfo={step === 'refining' ? roundInfo : undefined} />
             {banner && <div className="px-6 pb-2">{banner}</div>}
@@ -158,7 +156,7 @@ export function WizardScreen({ wizard, title, level = 1, banner, ...ways }: Prop
               </Callout>
             )}
             <div className="flex min-w-0 flex-1 flex-col">
-              <Step {...ways} wizard={wizard} now={now} roundInfo={roundInfo} />
+              <Step {...ways} wizard={wizard} now={now} />
             </div>
           </div>
         </div>

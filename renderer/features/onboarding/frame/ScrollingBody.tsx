@@ -18,7 +18,11 @@ export function ScrollingBody({ place, mood, children }: Props) {
   useLayoutEffect(() => markScrollCues(body.current), [])
   return (
     <div className="relative grid min-h-0 flex-1">
-      <div ref={body} data-pell-mood={mood} className="relative min-h-0 overflow-x-clip overflow-y-auto">
+      <div
+        ref={body}
+        data-pell-mood={mood}
+        className="relative min-h-0 overflow-x-clip overflow-y-auto [scrollbar-gutter:stable_both-edges]"
+      >
         <div className="grid min-h-full grid-rows-[auto_1fr] content-start">{children}</div>
       </div>
       <span aria-hidden className="onboarding-fade onboarding-fade-above" />

@@ -11,6 +11,7 @@ import {
   TrendingUp,
   Users,
 } from 'lucide-react'
+import { useEffect, useRef } from 'react'
 import type { SetupWizardQuestion } from '../../../api/setup-wizard.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ListField } from '../../../ui/fields/ListField.tsx'
@@ -36,6 +37,14 @@ export function DomainStep({ state, handlers, impact, question }: StepProps & { 
   const t = useText()
   const answer = state.answers[question.id]
   const selectedIds = answerSelectedIds(answer)
+  const isOther = selectedIds.includes('other')
+  const wasOther = useRef(isOther)
+  const ownWords = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // It appears below what may be seen, and whoever chose it wants to write.
+    if (isOther && !wasOther.current) ownWords.current?.querySelector('input')?.focus()
+    wasOther.current = isOther
+  }, [isOther])
   return (
     <OnboardingStepCard
       icon={<Compass />}
@@ -57,8 +66,8 @@ export function DomainStep({ state, handlers, impact, question }: StepProps & { 
         }}
         onSelect={(option) => handlers.onSelectOption(question, option)}
       />
-      {selectedIds.includes('other') && (
-        <div className="onboarding-soft mt-4">
+      {isOther && (
+        <div ref={ownWords} className="onboarding-soft mt-4 [&_input]:scroll-my-12">
           <ListField
             label={t('onboarding.tunnel.otherDetailLabel')}
             placeholder={t('onboarding.tunnel.otherDetailPlaceholder')}

@@ -73,6 +73,11 @@ export function FairyBubblePerch({ anchor, isAsked, onShown, onOpen, onLeave, ..
     return () => clearTimeout(timer)
   }, [isOpen, isHeld])
   useEffect(() => {
+    const leave = () => setLeaving(true)
+    window.addEventListener('quillon:pell-silence', leave)
+    return () => window.removeEventListener('quillon:pell-silence', leave)
+  }, [])
+  useEffect(() => {
     if (!isLeaving) return
     const timer = setTimeout(onLeave, LEAVING_MS)
     return () => clearTimeout(timer)

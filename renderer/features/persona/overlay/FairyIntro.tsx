@@ -4,6 +4,7 @@ import { useLocation } from 'react-router'
 import { text, useText } from '../../../core/i18n.ts'
 import { currentPellScreen } from '../../../core/persona.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { isSilenced } from '../stage/switches.ts'
 import { FairyBubblePerch } from './FairyBubblePerch.tsx'
 import type { Saying } from './FairySpeechBubble.tsx'
 import { useDialogCard } from './useDialogCard.ts'
@@ -75,7 +76,7 @@ export function FairyIntro({ z }: { z: number }) {
     const greet = () => {
       const greeting = begin()
       const { screen } = greeting
-      const isNew = greeting.anchor && screen && INTROS[screen] && !wasSeen(screen)
+      const isNew = greeting.anchor && screen && INTROS[screen] && !wasSeen(screen) && !isSilenced()
       setSpoken((now) => (now && now.screen === screen ? now : isNew ? greeting : undefined))
     }
     /** The new screen is drawn by then. */

@@ -19,7 +19,8 @@ export function PracticeFigure({ mood, act }: { mood: MoodId; act: ActId | undef
     const began = performance.now()
     let last = began
     let pending = requestAnimationFrame(function frame(now) {
-      const seconds = (now - began) / 1000
+      // The first frame may have begun before this effect.
+      const seconds = Math.max(0, now - began) / 1000
       resetFairyPose(pose)
       pose.spread = fairyMoodById(mood).spread
       applyMoodToPose(mood, seconds / FAIRY_BEAT, pose)

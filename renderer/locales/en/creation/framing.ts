@@ -5,7 +5,7 @@ const texts = {
   'wizard.browse': 'or choose them',
   'wizard.closeFeedback': 'Close without a new roadmap',
   'wizard.contextDocumentsLabel': 'Documents to read',
-  'wizard.continueRefining': 'Ask me more',
+  'wizard.continueRefining': 'Next questions',
   'wizard.continueWithAI': 'Continue with AI',
   'wizard.createProjectBoard': 'Create the board',
   'wizard.creatingInProgress': 'Working on it…',

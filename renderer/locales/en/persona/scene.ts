@@ -7,24 +7,22 @@ const texts = {
   'pell.fairy.explain.register':
     'Create an account. You get a workspace of your own, and can join others when somebody invites you.',
   'pell.fairy.explain.reset': 'A new password, twice. From then on the old one is worth nothing.',
-  'pell.fairy.explain.tunnel:assistants_review': 'Your assistants. Rename them, or leave out those you don’t need.',
+  'pell.fairy.explain.tunnel:assistants_review': 'Your agents. Rename them, or leave out those you don’t need.',
   'pell.fairy.explain.tunnel:autonomy_scope':
-    'How much assistants decide alone. You can set it differently for each of them later.',
+    'How much agents decide alone. You can set it differently for each of them later.',
   'pell.fairy.explain.tunnel:brief':
     'What you work on. A few sentences are enough; your first project starts from them, and you can leave it empty.',
-  'pell.fairy.explain.tunnel:business_domain': 'Your field. It decides which assistants and which workflow I propose.',
+  'pell.fairy.explain.tunnel:business_domain': 'Your field. It decides which agents and which workflow I propose.',
   'pell.fairy.explain.tunnel:connection_queue':
-    'Your connections. Each one lets assistants see a source; you can add them later too.',
+    'Your connections. Each one lets agents see a source; you can add them later too.',
   'pell.fairy.explain.tunnel:done': 'Ready. Your workspace is set up, and your first project can begin.',
-  'pell.fairy.explain.tunnel:handoff': 'How work continues. It decides when one assistant passes a card to the next.',
+  'pell.fairy.explain.tunnel:handoff': 'How work continues. It decides when one agent passes a card to the next.',
   'pell.fairy.explain.tunnel:nav_modules':
     'Your menu. What you leave out is only hidden, and can come back at any time.',
   'pell.fairy.explain.tunnel:preview': 'Everything at a glance. Nothing changes before you apply it.',
   'pell.fairy.explain.tunnel:review': 'What waits for you. Only this stops until a person has looked at it.',
-  'pell.fairy.explain.tunnel:routing':
-    'Who gets which card. By the rule that you choose, new work finds its assistant.',
-  'pell.fairy.explain.tunnel:work_intake':
-    'Where work comes from. Your assistants will look there for tasks and answers.',
+  'pell.fairy.explain.tunnel:routing': 'Who gets which card. By the rule that you choose, new work finds its agent.',
+  'pell.fairy.explain.tunnel:work_intake': 'Where work comes from. Your agents will look there for tasks and answers.',
   'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.login.action': 'Sign in',
   'pell.fairy.login.intro': 'Welcome back. Your projects and agents are where you left them.',

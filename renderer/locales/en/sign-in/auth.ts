@@ -1,7 +1,7 @@
 const texts = {
   'auth.desktop.browserLoginError': 'The browser could not sign you in. Try again, or use your e-mail.',
   'auth.desktop.browserLoginTimeout': 'The browser took too long. Try again and sign in there within three minutes.',
-  'auth.desktop.continueInBrowser': 'Continue in your browser',
+  'auth.desktop.continueInBrowser': 'Sign in or create an account in your browser',
   'auth.desktop.orEmail': 'or with your e-mail',
   'auth.desktop.registerExplain':
     'Accounts are created in the browser. As soon as yours is ready, this window opens your workspace.',
@@ -61,7 +61,7 @@ const texts = {
   'auth.login.signupLink': 'Create one',
   'auth.login.submit': 'Sign in',
   'auth.login.submitting': 'Signing in…',
-  'auth.login.subtitle': 'Good to see you again.',
+  'auth.login.subtitle': 'Welcome to Quillon.',
   'auth.register.acceptTermsPrefix': 'I accept',
   'auth.register.and': 'and',
   'auth.register.brandLine1': 'One place for',

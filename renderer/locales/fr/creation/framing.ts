@@ -7,7 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.browse': 'ou choisis-les',
   'wizard.closeFeedback': 'Fermer sans nouvelle feuille de route',
   'wizard.contextDocumentsLabel': 'Documents à lire',
-  'wizard.continueRefining': 'Pose-moi d’autres questions',
+  'wizard.continueRefining': 'Questions suivantes',
   'wizard.continueWithAI': 'Continuer avec l’IA',
   'wizard.createProjectBoard': 'Créer le tableau',
   'wizard.creatingInProgress': 'En cours…',

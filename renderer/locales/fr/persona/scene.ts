@@ -9,25 +9,23 @@ const texts: Record<keyof typeof en, string> = {
   'pell.fairy.explain.register':
     'Créer un compte. Tu obtiens ton propre espace de travail, et tu peux en rejoindre d’autres sur invitation.',
   'pell.fairy.explain.reset': 'Un nouveau mot de passe, deux fois. L’ancien ne vaut plus rien ensuite.',
-  'pell.fairy.explain.tunnel:assistants_review': 'Tes assistants. Renomme-les, ou retire ceux dont tu n’as pas besoin.',
+  'pell.fairy.explain.tunnel:assistants_review': 'Tes agents. Renomme-les, ou retire ceux dont tu n’as pas besoin.',
   'pell.fairy.explain.tunnel:autonomy_scope':
-    'Ce que les assistants décident seuls. Tu pourras le régler pour chacun d’eux plus tard.',
+    'Ce que les agents décident seuls. Tu pourras le régler pour chacun d’eux plus tard.',
   'pell.fairy.explain.tunnel:brief':
     'Ton travail. Quelques phrases suffisent ; ton premier projet en part, et tu peux laisser ce champ vide.',
-  'pell.fairy.explain.tunnel:business_domain': 'Ton domaine. Il décide des assistants et du workflow que je propose.',
+  'pell.fairy.explain.tunnel:business_domain': 'Ton domaine. Il décide des agents et du workflow que je propose.',
   'pell.fairy.explain.tunnel:connection_queue':
-    'Tes connexions. Chacune ouvre une source aux assistants ; tu pourras aussi en ajouter plus tard.',
+    'Tes connexions. Chacune ouvre une source aux agents ; tu pourras aussi en ajouter plus tard.',
   'pell.fairy.explain.tunnel:done': 'C’est prêt. Ton espace est en place, et ton premier projet peut commencer.',
-  'pell.fairy.explain.tunnel:handoff':
-    'La suite du travail. Cela décide quand un assistant passe une carte au suivant.',
+  'pell.fairy.explain.tunnel:handoff': 'La suite du travail. Cela décide quand un agent passe une carte au suivant.',
   'pell.fairy.explain.tunnel:nav_modules':
     'Ton menu. Ce que tu retires est seulement masqué, et peut revenir à tout moment.',
   'pell.fairy.explain.tunnel:preview': 'Tout d’un coup d’œil. Rien ne change avant que tu l’appliques.',
   'pell.fairy.explain.tunnel:review': 'Ce qui t’attend. Seul cela s’arrête jusqu’à ce qu’une personne l’ait regardé.',
-  'pell.fairy.explain.tunnel:routing':
-    'Qui reçoit quelle carte. Selon la règle choisie, le travail trouve son assistant.',
+  'pell.fairy.explain.tunnel:routing': 'Qui reçoit quelle carte. Selon la règle choisie, le travail trouve son agent.',
   'pell.fairy.explain.tunnel:work_intake':
-    'D’où vient le travail. Tes assistants y chercheront des tâches et des réponses.',
+    'D’où vient le travail. Tes agents y chercheront des tâches et des réponses.',
   'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.login.action': 'Se connecter',
   'pell.fairy.login.intro': 'Contente de te revoir. Tes projets et tes agents sont là où tu les as laissés.',

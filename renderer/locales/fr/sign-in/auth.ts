@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'auth.desktop.browserLoginError': 'Le navigateur n’a pas pu te connecter. Réessaie, ou utilise ton e-mail.',
   'auth.desktop.browserLoginTimeout':
     'Le navigateur a mis trop de temps. Réessaie et connecte-toi là-bas en moins de trois minutes.',
-  'auth.desktop.continueInBrowser': 'Continuer dans ton navigateur',
+  'auth.desktop.continueInBrowser': 'Se connecter ou s’inscrire dans le navigateur',
   'auth.desktop.orEmail': 'ou avec ton e-mail',
   'auth.desktop.registerExplain':
     'Les comptes se créent dans le navigateur. Dès que le tien est prêt, cette fenêtre ouvre ton espace de travail.',
@@ -64,7 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'auth.login.signupLink': 'En créer un',
   'auth.login.submit': 'Se connecter',
   'auth.login.submitting': 'Connexion…',
-  'auth.login.subtitle': 'Bon retour parmi nous.',
+  'auth.login.subtitle': 'Bienvenue sur Quillon.',
   'auth.register.acceptTermsPrefix': 'J’accepte',
   'auth.register.and': 'et',
   'auth.register.brandLine1': 'Un seul endroit pour',

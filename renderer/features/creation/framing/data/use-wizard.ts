@@ -6,7 +6,10 @@ import { createBriefKeeper } from './brief-keeper.ts'
 import type { Start, WizardHost } from './wizard-core.ts'
 import { createWizard } from './wizard.ts'
 
-interface Host extends Pick<WizardHost, 'orgSlug' | 'wsSlug' | 'projectId' | 'moreOfDraft' | 'writesRoadmap'> {
+interface Host extends Pick<
+  WizardHost,
+  'orgSlug' | 'wsSlug' | 'projectId' | 'moreOfDraft' | 'nameProject' | 'writesRoadmap'
+> {
   /** Finds where the person was. Gets the brief that was left on this computer. */
   find(kept: WizardFraming | null): Promise<Start>
 }

@@ -27,6 +27,8 @@ export interface WizardHost {
   find(): Promise<Start>
   /** What a new draft gets beside the brief. */
   moreOfDraft(): Promise<Partial<NewDraft>>
+  /** Gives a project that stands already the name that its brief has now. */
+  nameProject?(name: string): Promise<void>
   /** Whether the roadmap is written as soon as everything is clear, without a click. */
   writesRoadmap: boolean
   /** Gets the brief as long as there is no draft, and null once it is one. */

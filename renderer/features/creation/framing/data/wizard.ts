@@ -147,7 +147,9 @@ export function createWizard(host: WizardHost) {
         fallback: 'wizard.error.aiAnalysis',
         isDone: hasNewRound,
         async work(signal) {
-          const { brief, draftId: known, projectId } = state.get()
+          const { brief, draftId: known, projectId, savedBrief: before } = state.get()
+          const name = brief.name.trim()
+          if (name && name !== before?.name) await host.nameProject?.(name)
           let id = known
           if (id) {
             const saved = await wholeDraft(id, saveProjectDraftFraming(orgSlug, wsSlug, id, brief))

@@ -2,7 +2,6 @@ import { ListChecks, Sparkles } from 'lucide-react'
 import { useState } from 'react'
 import type { ReadinessAssessment, RefinementRound, RefiningAnswers } from '../../../../api/refining.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
 import { RefiningQuestionCard } from '../../../../ui/refining/RefiningQuestionCard.tsx'
 import { RefiningReadiness } from '../../../../ui/refining/RefiningReadiness.tsx'
@@ -13,8 +12,6 @@ interface Props {
   rounds: readonly RefinementRound[]
   currentReadiness: ReadinessAssessment | null
   recommendedRounds: number
-  /** How many rounds there were, in words. */
-  roundInfo: string
   answers: RefiningAnswers
   onChange(answers: RefiningAnswers): void
   onContinue(): unknown
@@ -29,7 +26,7 @@ const waitingOf = (rounds: number, isNearlyReady: boolean) =>
 
 /** The AI asks until it knows enough; the person decides when that is. */
 export function WizardRefiningStep({ rounds, currentReadiness, recommendedRounds, answers, onChange, ...rest }: Props) {
-  const { roundInfo, loading } = rest
+  const { loading } = rest
   const t = useText()
   const [openComments, setOpenComments] = useState<ReadonlySet<string>>(new Set())
   const questions = rounds.at(-1)?.questions ?? []
@@ -51,7 +48,6 @@ export function WizardRefiningStep({ rounds, currentReadiness, recommendedRounds
   )
   return (
     <StepFrame
-      badges={<Badge variant="accent">{roundInfo}</Badge>}
       title={t('wizard.refiningTitle')}
       description={`${t('wizard.refiningDescription')} ${t('wizard.refiningSkipHint')}`}
       waiting={
