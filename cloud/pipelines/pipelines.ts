@@ -8,9 +8,11 @@ import type {
 } from '../../renderer/api/pipelines.ts'
 import { cards } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { workspaces } from '../server/directory.ts'
-import { projects } from '../projects/projects.ts'
+import { projects, seesProject } from '../projects/projects.ts'
 import { scopes } from '../projects/scopes.ts'
+import type { Account } from '../server/accounts.ts'
+import { workspaces } from '../server/directory.ts'
+import { sayIn } from '../server/words.ts'
 
 export interface PipelineRow extends Omit<Pipeline, 'availableProjects' | 'availableScopes' | '_count'> {
   workspaceId: string
@@ -33,16 +35,23 @@ export const pipelines = (cloud: Cloud) => cloud.table<PipelineRow>('pipelines')
 export const pipelineDrafts = (cloud: Cloud) => cloud.table<PipelineDraftRow>('pipelineDrafts')
 export const cardConfigurations = (cloud: Cloud) => cloud.table<CardConfigurationRow>('pipelineCardConfigurations')
 
-export function toPipeline(cloud: Cloud, { workspaceId: _, projectIds, scopeIds, ...row }: PipelineRow): Pipeline {
+/** Where it may be used is told to everybody; what the places are called only to those who see their project. */
+export function toPipeline(
+  cloud: Cloud,
+  { workspaceId: _, projectIds, scopeIds, ...row }: PipelineRow,
+  { id: userId, language }: Account,
+): Pipeline {
+  const hidden = sayIn(language)('Restricted project', 'Projet restreint')
+  const nameFor = (projectId: string, name: string) => (seesProject(cloud, userId, projectId) ? name : hidden)
   return {
     ...row,
     availableProjects: projectIds.flatMap((id) => {
       const project = projects(cloud).get(id)
-      return project ? [{ id, name: project.name }] : []
+      return project ? [{ id, name: nameFor(id, project.name) }] : []
     }),
     availableScopes: scopeIds.flatMap((id) => {
       const scope = scopes(cloud).get(id)
-      return scope ? [{ id, name: scope.name, projectId: scope.projectId }] : []
+      return scope ? [{ id, name: nameFor(scope.projectId, scope.name), projectId: scope.projectId }] : []
     }),
   }
 }

@@ -57,7 +57,7 @@ const countRuns = ({ cloud }: WorkspaceCall, { id }: PipelineRow) =>
   pipelineRuns(cloud).filter(({ pipelineId }) => pipelineId === id).length
 
 const listed = (call: WorkspaceCall, rows: PipelineRow[]) =>
-  rows.map((row) => ({ ...toPipeline(call.cloud, row), _count: { runs: countRuns(call, row) } }))
+  rows.map((row) => ({ ...toPipeline(call.cloud, row, call.user), _count: { runs: countRuns(call, row) } }))
 
 const DRAFT = {
   name: 'text',
@@ -86,10 +86,18 @@ function definitionIn<Row extends Pick<PipelineRow, 'startConfig'>>({ body }: Wo
   return { ...fields, startConfig: { ...DEFAULT_PIPELINE_DEFINITION, ...start } }
 }
 
-/** The projects and boards of a definition: those of other workspaces are as good as absent. */
-function assertPlaces(call: WorkspaceCall, { projectIds = [], scopeIds = [] }: Partial<PipelineDraft>) {
-  for (const id of projectIds) projectOf(call, id)
+/**
+ * The projects and boards of a definition: those of other workspaces are as good as absent. Where the workflow may be used
+ * already it stays, also for those who don't see the place.
+ */
+function assertPlaces(
+  call: WorkspaceCall,
+  { projectIds = [], scopeIds = [] }: Partial<PipelineDraft>,
+  known?: PipelineRow,
+) {
+  for (const id of projectIds) if (!known?.projectIds.includes(id)) projectOf(call, id)
   for (const id of scopeIds) {
+    if (known?.scopeIds.includes(id)) continue
     const scope = scopes(call.cloud).get(id)
     if (!scope) throw new Refusal(404, 'SCOPE_NOT_FOUND', 'There is no such board.')
     projectOf(call, scope.projectId)
@@ -138,7 +146,7 @@ function previewFor(call: WorkspaceCall): WorkflowResolutionPreview | undefined 
       ?.assigneeIds.includes(userId),
   )
   return {
-    pipeline: toPipeline(cloud, pipeline),
+    pipeline: toPipeline(cloud, pipeline, call.user),
     resolvedFrom,
     resolvedPipelineId: pipeline.id,
     definitionVersion: definitionVersion(pipeline),
@@ -228,7 +236,7 @@ const routes: Routes = (api) => {
     assertMayDraft(call, pipelineId)
     const id = draftId(call, pipelineId)
     const fields = definitionIn<PipelineDraft>(call)
-    assertPlaces(call, fields)
+    assertPlaces(call, fields, pipelineId ? pipelineOf(call, pipelineId as string) : undefined)
     // What a draft leaves out stays as it is.
     const known = pipelineDrafts(call.cloud).get(id) ?? (pipelineId ? definitionOf(call, pipelineId as string) : BLANK)
     const draft = { ...known, ...fields, id, pipelineId: pipelineId as string, updatedAt: now() }
@@ -260,7 +268,7 @@ const routes: Routes = (api) => {
           updatedAt: now(),
         })
     pipelineDrafts(call.cloud).remove(id)
-    return toPipeline(call.cloud, published)
+    return toPipeline(call.cloud, published, call.user)
   })
 
   api.workspace.post('/pipelines/resolve-preview', 'pipeline.read', (call) => {
@@ -269,21 +277,24 @@ const routes: Routes = (api) => {
     return preview
   })
 
-  api.workspace.get('/pipelines/:pipelineId', 'pipeline.read', (call) => toPipeline(call.cloud, pipelineOf(call)))
+  api.workspace.get('/pipelines/:pipelineId', 'pipeline.read', (call) =>
+    toPipeline(call.cloud, pipelineOf(call), call.user),
+  )
   api.workspace.put('/pipelines/:pipelineId', 'pipeline.update', (call) => {
     const known = pipelineOf(call)
     const { id } = known
     const fields = definitionIn<PipelineRow>(call, { enabled: 'flag' })
-    assertPlaces(call, fields)
+    assertPlaces(call, fields, known)
     if (fields.enabled === false && isDefault(call, known))
       throw new Refusal(409, 'PIPELINE_DEFAULT_REQUIRED', 'The default workflow stays switched on.')
     assertKeepsPlaces(call, known, fields)
     if (fields.name !== undefined) fields.name = requiredText(call.body, 'name')
-    return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }))
+    return toPipeline(call.cloud, pipelines(call.cloud).change(id, { ...fields, updatedAt: now() }), call.user)
   })
   api.workspace.get('/pipelines/:pipelineId/delete-preview', 'pipeline.delete', (call) => {
-    const runs = runsOf(call, pipelineOf(call))
-    return { activeRunCount: runs.filter((run) => !isOver(run)).length, runCount: runs.length }
+    const pipeline = pipelineOf(call)
+    const activeRunCount = runsOf(call, pipeline).filter((run) => !isOver(run)).length
+    return { activeRunCount, runCount: countRuns(call, pipeline) }
   })
   api.workspace.delete('/pipelines/:pipelineId', 'pipeline.delete', (call) => {
     const pipeline = pipelineOf(call)

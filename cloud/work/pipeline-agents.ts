@@ -30,7 +30,8 @@ function agentFor(cloud: Cloud, run: PipelineRunRow, index: number, step: AgentE
     known.find(({ id }) => id === agentId) ??
     known.find(({ userId }) => assigned.includes(userId)) ??
     known.find(({ status, isSystem }) => status === 'active' && !isSystem)
-  if (!found) throw new Error('No agent can take this step.')
+  const words = sayIn(languageOf(cloud, run.workspaceId))
+  if (!found) throw new Error(words('No agent can take this step.', 'Aucun agent ne peut prendre cette étape.'))
   return found
 }
 
@@ -120,9 +121,10 @@ export async function runAgent(
     return { status: 'skipped', data: {}, next: step.nextSteps }
 
   const agent = agentFor(cloud, run, index, step)
-  if (agent.status !== 'active') throw new Error(`${agent.name} is not active.`)
   const language = languageOf(cloud, run.workspaceId)
   const words = sayIn(language)
+  if (agent.status !== 'active')
+    throw new Error(words(`${agent.name} is not active.`, `${agent.name} n’est pas actif.`))
   const objective = fillIn(step.objective ?? step.label ?? '', valuesAt(cloud, run, index)).text
   const trace = traceOf(language, agent, objective, run.isDryRun)
   // An objective that is a question is one for people.

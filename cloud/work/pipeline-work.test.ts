@@ -1,11 +1,16 @@
 import { expect, it, vi } from 'vitest'
-import type { PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import type { ActionStep, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agents } from '../agents/agents.ts'
 import { addRun, storedEvents, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
+import { placeInColumn } from '../projects/card-places.ts'
+import { addCard, cards } from '../projects/cards.ts'
+import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
+import { columns, scopeTasks } from '../projects/scopes.ts'
 import { PEOPLE } from '../seed/ids.ts'
-import { seedId } from '../seed/plan.ts'
+import { PROJECTS, seedId } from '../seed/plan.ts'
+import { accounts } from '../server/accounts.ts'
 import { playRun } from './pipeline-work.ts'
 
 const local = testCloud()
@@ -90,4 +95,61 @@ it('ends a test with the question of an agent, or with what kept a step from its
       .map(({ type }) => type)
       .slice(-2),
   ).toEqual(['pipeline_step_failed', 'test_failed'])
+})
+
+/** What a step did to a card of a board whose columns stand for nothing, as the AI makes them. */
+async function actOn(step: Partial<ActionStep>) {
+  const { cloud } = local.server
+  const projectId = PROJECTS.refonte.id
+  const scope = defaultScopeOf(cloud, projectId)!
+  const [first, second, ...others] = columnsOfScope(cloud, scope.id)
+  for (const { id } of [first!, second!, ...others]) columns(cloud).change(id, { progressStatusId: null })
+  const card = addCard(cloud, { projectId, title: 'A card', creatorId: PEOPLE.ada, assigneeIds: [PEOPLE.lea] })
+  placeInColumn(cloud, card, first!.id)
+  const run = await play([{ type: 'action', ...step }], { isDryRun: false, cardId: card.id, projectId })
+  const placeOf = (id: unknown) => scopeTasks(cloud).find(({ taskId }) => taskId === id)?.columnId
+  return {
+    data: run.stepResults[0]!.data!,
+    card: cards(cloud).get(card.id)!,
+    placeOf,
+    first,
+    second,
+    last: others.at(-1),
+  }
+}
+
+it('moves a card where the work on the board has come that far, and says when there is no such column', async () => {
+  const done = await actOn({ actionType: 'move_card', targetColumnIntent: 'done' })
+  expect(done.placeOf(done.card.id)).toBe(done.last!.id)
+  expect([done.card.status, done.data['actionStatus']]).toEqual(['done', 'moved'])
+  const begun = await actOn({ actionType: 'move_card', targetColumnIntent: 'in_progress' })
+  expect(begun.placeOf(begun.card.id)).toBe(begun.second!.id)
+  const nowhere = await actOn({ actionType: 'move_card', targetColumnName: 'Elsewhere' })
+  expect(nowhere.placeOf(nowhere.card.id)).toBe(nowhere.first!.id)
+  expect(nowhere.data).toMatchObject({ actionStatus: 'skipped', reason: expect.any(String) })
+})
+
+it('assigns by address, and takes nobody off the card for people who can’t be found', async () => {
+  const assign = { actionType: 'assign_card', assignmentMode: 'replace' } as const
+  const { email } = accounts(local.server.cloud).get(PEOPLE.marc)!
+  const found = await actOn({ ...assign, assigneeEmailsTemplate: `nobody@example.com, ${email.toUpperCase()}` })
+  expect(found.card.assigneeIds).toEqual([PEOPLE.marc])
+  expect(found.data).toMatchObject({
+    resolvedAssigneeUserIds: [PEOPLE.marc],
+    missingAssignees: ['nobody@example.com'],
+  })
+  const missed = await actOn({ ...assign, assigneeEmailsTemplate: 'nobody@example.com' })
+  expect([missed.card.assigneeIds, missed.data['actionStatus']]).toEqual([[PEOPLE.lea], 'skipped'])
+})
+
+it('makes a card where the step says, as important as it says', async () => {
+  const step = {
+    actionType: 'create_card',
+    cardTitle: 'New',
+    cardPriority: 'High',
+    targetColumnIntent: 'done',
+  } as const
+  const { data, placeOf, last } = await actOn(step)
+  expect(cards(local.server.cloud).get(data['createdCardId'] as string)).toMatchObject({ priority: 'high' })
+  expect(placeOf(data['createdCardId'])).toBe(last!.id)
 })

@@ -175,8 +175,12 @@ function goOn(run: PipelineRunRow, index: number, next: readonly number[] = []) 
   const isNews = (target: number) =>
     !run.stepResults.some(({ stepIndex }) => stepIndex === target) || reachableFrom(run, [target]).has(index)
   const targets = next.filter((target) => run.steps[target] && isNews(target))
-  for (const target of targets)
+  for (const target of targets) {
     dagState.satisfiedEdges[target] = [...(dagState.satisfiedEdges[target] ?? []), index].slice(-8)
+    // A loop may have ruled out in its first round what it takes in the last.
+    const ruledOut = dagState.cancelledEdges[target]?.filter((from) => from !== index)
+    if (ruledOut) dagState.cancelledEdges[target] = ruledOut
+  }
   run.held = [...new Set([...run.held, ...targets])]
   const alive = reachableFrom(run, [...queue, ...dagState.pendingApprovalIndices, ...run.held])
   // Those that are held wait for others, not for themselves.
