@@ -5,6 +5,7 @@ import {
   ReactFlow,
   useNodesInitialized,
   useOptionsStore,
+  useReactFlow,
   useViewportStore,
   type Edge,
   type Node,
@@ -83,12 +84,18 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
   const [courses] = useState<Courses>(() => new Map())
   const ariaTexts = useAriaTexts(help)
   const handlers = useSteadyHandlers(canvas)
+  const { getZoom } = useReactFlow()
   return (
     <CoursesContext value={courses}>
       <FarContext value={areNodesFar}>
         <ReactFlow
           {...canvas}
           {...handlers}
+          connectionRadius={isFar ? 60 : 20}
+          onNodeMouseEnter={(event) =>
+            // How large its ends are drawn, to be taken from there.
+            (event.currentTarget as HTMLElement).style.setProperty('--away', `${1 / getZoom()}`)
+          }
           className={`quillon-graph ${isFar ? 'quillon-far' : ''} ${isFitted ? '' : 'quillon-unfitted'} ${className}`}
           fitViewOptions={fitViewOptions}
           ariaLabelConfig={ariaTexts}

@@ -34,6 +34,13 @@ const AFAR = { x: 0, y: 0, zoom: 0.26 }
 const NOWHERE: ReadonlyMap<string, Position> = new Map()
 const END = nodeIdOf(END_STEP_INDEX)
 const originOf = (source: string, end?: string | null): Origin => ({ from: indexOfNode(source), branch: end as Branch })
+const pointOf = (event: MouseEvent | TouchEvent): Position => {
+  const { clientX: x, clientY: y } = 'clientX' in event ? event : event.changedTouches[0]!
+  return { x, y }
+}
+/** A link may be dropped anywhere on a step: its end alone is hard to hit, and tiny from afar. */
+const nodeAt = ({ x, y }: Position) =>
+  document.elementFromPoint(x, y)?.closest<HTMLElement>('.react-flow__node')?.dataset['id']
 
 export interface MenuPlace {
   /** On the page, and on the canvas. */
@@ -138,9 +145,13 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
     const act = moving.size ? '' : `move ${[...places.keys()].join()}`
     edit((newest) => moveSteps(newest, new Map([...places].map(([id, at]) => [indexOfNode(id), at]))), act)
   }
-  const isRefused = ({ branch }: Origin, node: { id: string } | null) => {
-    const target = node && steps[indexOfNode(node.id)]
-    return branch === 'start' && target ? !canStart(target) : false
+  /** Leads a link to the step on which it was dropped. Answers whether there was one. */
+  const dropOn = (id: string | undefined, origin: Origin, lead: (target: number) => void) => {
+    const index = id === undefined ? undefined : indexOfNode(id)
+    const target = index === undefined ? undefined : steps[index]
+    if (origin.branch === 'start' && target && !canStart(target)) ask.onRefusedStart()
+    else if (index !== undefined && canLink(steps, origin, index)) lead(index)
+    return index !== undefined
   }
   const openMenu = (point: Position, origin?: Origin) =>
     canEdit && ask.onMenu({ point, at: screenToFlowPosition(point), origin })
@@ -188,24 +199,26 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
       onConnect={({ source, sourceHandle, target }) =>
         edit((newest) => connectPipelineSteps(newest, originOf(source, sourceHandle), indexOfNode(target)))
       }
-      onConnectEnd={(event, { fromNode, fromHandle, toNode }) => {
+      onConnectEnd={(event, { fromNode, fromHandle, toNode, isValid }) => {
         // The end of a link that is led elsewhere is told here too.
-        if (relinked || !fromNode) return
+        if (relinked || !fromNode || isValid) return
         const origin = originOf(fromNode.id, fromHandle?.id)
-        if (isRefused(origin, toNode)) return ask.onRefusedStart()
-        const { clientX: x, clientY: y } = 'clientX' in event ? event : event.changedTouches[0]!
-        if (!toNode) openMenu({ x, y }, origin)
+        const point = pointOf(event)
+        const connect = (target: number) => edit((newest) => connectPipelineSteps(newest, origin, target))
+        if (!dropOn(toNode?.id ?? nodeAt(point), origin, connect)) openMenu(point, origin)
       }}
       connectionLineStyle={relinked?.style}
       onReconnectStart={(_, edge) => setRelinked(edge)}
       onReconnect={({ id }, { target }) =>
         edit((newest) => reconnectPipelineEdge(newest, parseBranchEdgeId(id)!, indexOfNode(target)))
       }
-      onReconnectEnd={(_, { id }, __, { toNode }) => {
+      onReconnectEnd={(event, { id }, _, { toNode, isValid }) => {
         setRelinked(undefined)
+        if (isValid) return
         const link = parseBranchEdgeId(id)!
-        if (isRefused(link, toNode)) ask.onRefusedStart()
-        else if (!toNode) edit((newest) => removePipelineEdge(newest, link))
+        const relink = (target: number) => edit((newest) => reconnectPipelineEdge(newest, link, target))
+        if (!dropOn(toNode?.id ?? nodeAt(pointOf(event)), link, relink))
+          edit((newest) => removePipelineEdge(newest, link))
       }}
       nodesConnectable={canEdit}
       deleteKeyCode={null}

@@ -64,11 +64,10 @@ function Outgoing({ step }: { step: PipelineStep }) {
 }
 
 /** What can be read from near. */
-function StepFace({ step, index, displayNumber, incomingHandles, publishIssues, testStatus }: StepNodeData) {
+function StepFace({ step, index, displayNumber, incomingHandles, publishIssues }: StepNodeData) {
   const t = useText()
   const { onToggleCollapse } = use(GraphContext)
   const { icon: Icon, color } = lookOf(step)
-  const mark = testStatus && MARKS[testStatus]
   const Fold = step.collapsed ? ChevronRight : ChevronDown
   const folding = t(step.collapsed ? 'pipelines.editor.expand' : 'pipelines.editor.collapse')
   return (
@@ -107,11 +106,6 @@ function StepFace({ step, index, displayNumber, incomingHandles, publishIssues, 
           <TriangleAlert size={11} role="img" aria-label={publishIssues} />
         </Tooltip>
       )}
-      {mark && (
-        <span className={`${BADGE} -right-2.5 ${mark.look}`}>
-          <mark.Icon size={11} aria-hidden="true" />
-        </span>
-      )}
     </>
   )
 }
@@ -121,6 +115,7 @@ export function PipelineStepNode({ id, data }: NodeProps<StepElement>) {
   const t = useText()
   const height = useSketchedHeight(step)
   const { isFanned, pointer } = useFanned()
+  const mark = testStatus && MARKS[testStatus]
   return (
     <article
       className="quillon-node"
@@ -137,6 +132,11 @@ export function PipelineStepNode({ id, data }: NodeProps<StepElement>) {
         <header className="px-3 py-2.5">
           <b className="font-semibold">{stepTitle(step, t)}</b>
         </header>
+      )}
+      {mark && (
+        <span data-mark className={`${BADGE} -right-2.5 ${mark.look}`}>
+          <mark.Icon size={11} aria-hidden="true" />
+        </span>
       )}
       <IncomingHandleFan nodeId={id} handles={incomingHandles} isFanned={isFanned} />
       <Outgoing step={step} />
