@@ -153,6 +153,7 @@ export const ERROR_CODE_MESSAGE_KEYS: Readonly<Record<string, TextKey>> = {
   PASSWORD_RESET_TOKEN_INVALID: 'api.auth.invalidOrExpiredLink',
   PIPELINE_AVAILABILITY_IN_USE: 'api.error.pipelineAvailabilityInUse',
   PIPELINE_HAS_ACTIVE_RUNS: 'api.error.pipelineHasActiveRuns',
+  PIPELINE_NOT_FOUND: 'api.error.pipelineNotFound',
   PIPELINE_RUN_APPROVAL_ALREADY_RESOLVED: 'api.error.pipelineRunApprovalUnavailable',
   PIPELINE_RUN_APPROVAL_GATE_MISSING: 'api.error.pipelineRunApprovalUnavailable',
   PIPELINE_RUN_APPROVAL_STEP_INVALID: 'api.error.pipelineRunApprovalUnavailable',

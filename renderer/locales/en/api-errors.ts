@@ -125,6 +125,8 @@ const texts = {
   'api.error.pipelineHasActiveRuns': 'This workflow still has active runs.',
   'api.error.pipelineInputMismatch': 'One of the answers has the wrong type.',
   'api.error.pipelineInputMissing': 'A required answer is missing.',
+  'api.error.pipelineNotFound':
+    'This workflow can’t be started: it was switched off or deleted, or may not be used here.',
   'api.error.pipelineRecoveryResolved': 'This decision has already been made.',
   'api.error.pipelineRoleUnconfirmed': 'The role of one of the agents is not confirmed yet.',
   'api.error.pipelineRunApprovalUnavailable': 'This run is not waiting for an approval any more.',

@@ -133,6 +133,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.pipelineHasActiveRuns': 'Ce workflow a encore des exécutions actives.',
   'api.error.pipelineInputMismatch': 'L’une des réponses n’est pas du bon type.',
   'api.error.pipelineInputMissing': 'Il manque une réponse obligatoire.',
+  'api.error.pipelineNotFound':
+    'Ce workflow ne peut pas être lancé : il a été désactivé ou supprimé, ou ne peut pas servir ici.',
   'api.error.pipelineRecoveryResolved': 'Cette décision a déjà été prise.',
   'api.error.pipelineRoleUnconfirmed': 'Le rôle de l’un des agents n’est pas encore confirmé.',
   'api.error.pipelineRunApprovalUnavailable': 'Cette exécution n’attend plus d’approbation.',

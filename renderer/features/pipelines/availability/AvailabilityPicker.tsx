@@ -8,7 +8,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { List } from '../../../ui/rows/List.tsx'
-import { placesSummary, toggled, type AvailabilitySelection, type Directory } from './summary.ts'
+import { placesSummary, scopeLabel, toggled, type AvailabilitySelection, type Directory } from './summary.ts'
 
 interface Props extends AvailabilitySelection, Directory {
   disabled?: boolean
@@ -48,7 +48,10 @@ export function AvailabilityPicker({
   const label = placesSummary(
     mode,
     projectIds.map(nameOfProject),
-    scopeIds.map((scopeId) => scopes.find((scope) => scope.id === scopeId)?.name),
+    scopeIds.map((scopeId) => {
+      const scope = scopes.find((one) => one.id === scopeId)
+      return scope && scopeLabel(scope, { projects })
+    }),
     t,
   )
   const wanted = search.trim().toLowerCase()
@@ -109,13 +112,14 @@ export function AvailabilityPicker({
                 value={search}
                 onChange={setSearch}
               />
-              <div className="flex h-60 min-h-0 flex-col">
+              <div className="flex h-60 min-h-0 flex-col [--ground:var(--quillon-overlay)]">
                 <List
                   label={t(`pipelines.availability.mode.${mode}`)}
                   place={`availability ${mode} ${wanted}`}
                   rows={shown}
                   nameOf={({ name }) => name}
                   rowHeight={32}
+                  currentId={chosen[0]}
                   {...(mode === 'scopes' && { groupOf: ({ group }: (typeof shown)[number]) => group })}
                   onOpen={(row) =>
                     report(mode, { [mode === 'projects' ? 'projectIds' : 'scopeIds']: toggled(chosen, row.id) })

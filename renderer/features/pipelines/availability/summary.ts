@@ -58,7 +58,10 @@ export const toggled = (ids: readonly string[], id: string) =>
   ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id]
 
 /** A board's name says little without that of its project. */
-export function scopeLabel({ name, projectId }: Directory['scopes'][number], { projects }: Directory) {
+export function scopeLabel(
+  { name, projectId }: Directory['scopes'][number],
+  { projects }: Pick<Directory, 'projects'>,
+) {
   const project = projects.find(({ id }) => id === projectId)
   return project ? phrase(project.name, ' / ', name) : name
 }

@@ -1,5 +1,6 @@
 import { Workflow } from 'lucide-react'
 import { useState } from 'react'
+import { PipelineGoneError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -57,14 +58,22 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
       fail(error, 'pipelines.scope.linkFailed')
     }
   }
+  /** The view comes to show what was published there. */
+  const showPublished = async (id: string, message: string) => {
+    try {
+      await bind(id)
+      setCreating(false)
+      addNotification({ type: 'success', message })
+    } catch {
+      const action = { label: t('common.retry'), onAction: () => void showPublished(id, message) }
+      addNotification({ type: 'warning', message: t('pipelines.scope.publishedUnseen'), action, stays: true })
+    }
+  }
   const save = async (editing: Editing, isSure = false) => {
     try {
       const publication = await editing.publish(isSure)
       if (publication.status === 'overtaken') return setOvertaken(editing)
-      await bind(publication.pipeline.id)
-      setCreating(false)
-      const message = t(publication.isNew ? 'pipelines.created' : 'pipelines.updated')
-      addNotification({ type: 'success', message })
+      await showPublished(publication.pipeline.id, t(publication.isNew ? 'pipelines.created' : 'pipelines.updated'))
     } catch (error) {
       fail(error, 'pipelines.scope.saveFailed')
     }
@@ -98,6 +107,15 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
         </div>
       )
     case 'failed':
+      if (phase.error instanceof PipelineGoneError)
+        return (
+          <PaneEmpty
+            icon={<Workflow aria-hidden />}
+            title={t('pipelines.scope.goneTitle')}
+            description={t(updateView ? 'pipelines.scope.emptyDescription' : 'pipelines.scope.emptyReadOnly')}
+            action={choice}
+          />
+        )
       return (
         <div className="flex size-full flex-col items-center overflow-y-auto">
           <PaneFailed

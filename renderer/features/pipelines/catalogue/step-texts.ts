@@ -14,6 +14,10 @@ export function stepTitle(step: PipelineStep, t: Translate): string {
   return label.replace(/^#\d+\s*/, '').trim() || stepKindLabel(step.type ?? undefined)
 }
 
+/** The name of one of these steps; the workflow may have lost it since. */
+export const stepNameOf = (steps: readonly PipelineStep[], index: number, t: Translate): string =>
+  steps[index] ? stepTitle(steps[index], t) : t('pipelines.testRun.stepNumber', { n: index + 1 })
+
 /** `number` is the one that people see; a step that can't be reached has none. */
 export function stepPanelTitle(step: PipelineStep, number: number | undefined, t: Translate): string {
   const title = stepTitle(step, t)

@@ -13,8 +13,28 @@ interface BannerProps {
   onSelectStep(index: number): void
 }
 
+interface LineProps extends Pick<BannerProps, 'steps' | 'displayNumbers' | 'onSelectStep'> {
+  index: number
+  message?: string
+}
+
+/** Leads to the step that it names. */
+function StepLine({ index, message, steps, displayNumbers, onSelectStep }: LineProps) {
+  const t = useText()
+  return (
+    <button
+      type="button"
+      className="w-full cursor-pointer rounded-sm px-1 py-0.5 text-left text-muted hover:bg-hover hover:text-ink"
+      onClick={() => onSelectStep(index)}
+    >
+      {stepPanelTitle(steps[index]!, displayNumbers.get(index), t)}
+      {message && ` · ${message}`}
+    </button>
+  )
+}
+
 /** Everything that is still missing, each line a way to its step. */
-function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, steps, displayNumbers, onSelectStep }: BannerProps) {
+function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, ...lines }: BannerProps) {
   const t = useText()
   if (!issues.length) return null
   return (
@@ -23,26 +43,17 @@ function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, steps, displayN
         {t(hasOwnIssues ? 'pipelines.publishRules.blocked' : 'pipelines.publishRules.serverBlocked')}
       </p>
       <ul className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
-        {issues.map(({ stepIndex, message }, place) => {
-          const step = steps[stepIndex]
-          return (
-            <li key={`${stepIndex} ${place}`}>
-              {step ? (
-                <button
-                  type="button"
-                  className="w-full cursor-pointer rounded-sm px-1 py-0.5 text-left text-muted hover:bg-hover hover:text-ink"
-                  onClick={() => onSelectStep(stepIndex)}
-                >
-                  {stepPanelTitle(step, displayNumbers.get(stepIndex), t)} · {message}
-                </button>
-              ) : (
-                <span className="block px-1 py-0.5">
-                  {t('pipelines.publishRules.workflow')} · {message}
-                </span>
-              )}
-            </li>
-          )
-        })}
+        {issues.map(({ stepIndex, message }, place) => (
+          <li key={`${stepIndex} ${place}`}>
+            {lines.steps[stepIndex] ? (
+              <StepLine {...lines} index={stepIndex} message={message} />
+            ) : (
+              <span className="block px-1 py-0.5">
+                {t('pipelines.publishRules.workflow')} · {message}
+              </span>
+            )}
+          </li>
+        ))}
       </ul>
     </Callout>
   )
@@ -55,12 +66,22 @@ interface Props extends BannerProps {
 /** Over a corner of the canvas: beside it they would push the steps away from under the pointer as they come and go. */
 export function EditorAlerts({ surroundings: { errors, isRetrying, retry }, ...props }: Props) {
   const t = useText()
-  const { graphErrors, isStartInvalid } = props.checks
+  const { checks, ...lines } = props
+  const { graphErrors, isStartInvalid, analysis } = checks
   return (
     <div className="pointer-events-none absolute top-3 left-3 z-5 grid max-h-[60%] w-84 max-w-[calc(100%-24px)] gap-2 overflow-y-auto *:pointer-events-auto *:bg-surface">
       {graphErrors.length > 0 && (
         <Callout tone="error" role="alert">
           {graphErrors.join(' · ')}
+          {analysis.unreachableStepIndices.length > 0 && (
+            <ul className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
+              {analysis.unreachableStepIndices.map((index) => (
+                <li key={index}>
+                  <StepLine {...lines} index={index} />
+                </li>
+              ))}
+            </ul>
+          )}
         </Callout>
       )}
       {isStartInvalid && (

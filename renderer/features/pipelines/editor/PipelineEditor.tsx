@@ -8,6 +8,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import { tabStops } from '../../../ui/behaviour/tab-stops.ts'
+import { useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import { computeStepDisplayNumbers } from '../model/analysis.ts'
@@ -35,6 +36,9 @@ import { useEditorTest } from './testing/useEditorTest.ts'
 import { useUndoKeys } from './useUndoKeys.ts'
 
 const START = nodeIdOf(START_STEP_INDEX)
+/** Below that, graph, settings and test don't fit beside each other. */
+const TIGHT = '(max-width: 1599.98px)'
+const BELOW = { position: 'bottom', size: 300 } as const
 type Kind = PipelineStep['type']
 interface Props {
   orgSlug: string
@@ -80,6 +84,9 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const checks = useEditorChecks(content, refusals)
   const test = useEditorTest(orgSlug, wsSlug, pipeline?.id, steps)
   const dock = usePanelDock('test')
+  // The settings of a step stand beside the graph: the test then makes room, and shows below both.
+  const isTight = useMediaQuery(TIGHT)
+  const givesWay = isTight && stack.length > 0 && dock.position === 'right'
   const mayRun = usePermissions().can('pipeline.run')
   useUndoKeys(editing, canEdit)
 
@@ -167,10 +174,15 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
       />
       <div className="relative flex min-h-0 flex-1">
         <PanelDock
-          dock={dock}
+          dock={givesWay ? { ...dock, ...BELOW } : dock}
           panel={
             test.run && (
-              <EditorTestPanel test={test} content={content} position={dock.position} onChangePosition={dock.move} />
+              <EditorTestPanel
+                test={test}
+                content={content}
+                position={givesWay ? BELOW.position : dock.position}
+                onChangePosition={givesWay ? undefined : dock.move}
+              />
             )
           }
         >
@@ -210,23 +222,23 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
               />
             )}
           </div>
+          {/* One panel at a time: those below it are a step back away. */}
+          <div ref={panels} className="max-w-full [&>*>section:not(:last-child)]:hidden">
+            <PanelStackProvider stack={stack} onStackChange={setStack}>
+              <StackedPanelHost
+                positioning="flow"
+                width={420}
+                resolveTitle={(entry) => panelTitle(entry, steps, displayNumbers, t)}
+                renderContent={(entry) => (
+                  <>
+                    {entry.type === 'pipeline_step' && <StepName index={Number(entry.id)} host={panelHost} />}
+                    <PipelinePanel entry={entry} host={panelHost} />
+                  </>
+                )}
+              />
+            </PanelStackProvider>
+          </div>
         </PanelDock>
-        {/* One panel at a time: those below it are a step back away. */}
-        <div ref={panels} className="max-w-full [&>*>section:not(:last-child)]:hidden">
-          <PanelStackProvider stack={stack} onStackChange={setStack}>
-            <StackedPanelHost
-              positioning="flow"
-              width={420}
-              resolveTitle={(entry) => panelTitle(entry, steps, displayNumbers, t)}
-              renderContent={(entry) => (
-                <>
-                  {entry.type === 'pipeline_step' && <StepName index={Number(entry.id)} host={panelHost} />}
-                  <PipelinePanel entry={entry} host={panelHost} />
-                </>
-              )}
-            />
-          </PanelStackProvider>
-        </div>
       </div>
       <TestInTray orgSlug={orgSlug} wsSlug={wsSlug} testRun={test.testRun} />
       <TestSetup orgSlug={orgSlug} wsSlug={wsSlug} content={content} test={test} />

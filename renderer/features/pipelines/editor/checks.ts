@@ -28,7 +28,7 @@ export function useEditorChecks({ steps, startConfig }: PipelineEditorState, ref
     issues,
     byStep,
     hasOwnIssues: own.length > 0,
-    isBlocked: graphErrors.length > 0 || isStartInvalid || own.length > 0,
+    isBlocked: !steps.length || graphErrors.length > 0 || isStartInvalid || own.length > 0,
   }
 }
 export type EditorChecks = ReturnType<typeof useEditorChecks>

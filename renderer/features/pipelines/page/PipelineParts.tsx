@@ -66,7 +66,7 @@ export function LastRunBadge({ run }: { run: PipelineRun | undefined }) {
       <RunStatusBadge status={run.status}>
         <span className="font-normal opacity-75">{formatTimeAgo(run.startedAt, now)}</span>
       </RunStatusBadge>
-      <ResolutionBadge resolution={run.agentResolution} />
+      <ResolutionBadge run={run} />
     </span>
   )
 }

@@ -1,5 +1,5 @@
 import { Activity, CircleCheck, Plus, SlidersHorizontal, Workflow } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { updatePipeline, type Pipeline, type PipelineTemplate } from '../../../api/pipelines.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -17,7 +17,7 @@ import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
-import { BLANK, type PipelineEditorState } from '../state/content.ts'
+import { BLANK } from '../state/content.ts'
 import { usePipelineEditing } from '../state/usePipelineEditing.ts'
 import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
 import { applyWizardResult } from '../wizard/result.ts'
@@ -37,6 +37,9 @@ interface Place {
   orgSlug: string
   wsSlug: string
 }
+
+/** What a new workflow begins with, and what the AI has made of it. */
+type NewPipeline = Pick<Parameters<typeof usePipelineEditing>[0], 'blank' | 'proposal'>
 
 /** Where a new workflow will be used, as far as the filter says it. */
 const placesOfFilter = ({ level, projectId, scopeId }: PipelineCatalogueFilter) => {
@@ -68,11 +71,9 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const [filter, setFilter] = useState(NO_FILTER)
   const [isDesigning, setDesigning] = useState(false)
   const [deleting, setDeleting] = useState<Pipeline>()
-  const [making, setMaking] = useState<PipelineEditorState | null>(null)
+  const [making, setMaking] = useState<NewPipeline | null>(null)
   /** The id under which a new one was published. */
   const [made, setMade] = useState<string | null>(null)
-  /** What the AI has designed, until its editor is open. */
-  const proposal = useRef<PipelineEditorState>(null)
   const toggling = useBusyIds()
   const catalogue = useCatalogue(orgSlug, wsSlug, filter)
   const { pipelines, isKnown, isLoading, error } = catalogue
@@ -89,9 +90,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     orgSlug,
     wsSlug,
     target,
-    blank: making ?? BLANK,
-    // What the AI has designed takes the place of an old draft, which a step back still has.
-    resumes: target === 'new' && making === BLANK,
+    ...making,
     canEdit: can(target === 'new' ? 'pipeline.create' : 'pipeline.update'),
   })
   const { panel } = address
@@ -102,7 +101,6 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   // A new one that has been published is known by its address from then on. A quick link may come before that is drawn.
   if (making && made !== null && (address.edit === made || address.hasPanel)) setMaking(null)
   const close = () => {
-    proposal.current = null
     setMaking(null)
     address.closeEditor()
     void catalogue.reload()
@@ -123,35 +121,22 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     address.closeEditor()
     void catalogue.reload()
   })
-  const propose = useEffectEvent(() => {
-    const content = proposal.current
-    if (phase.name !== 'editing' || !content) return
-    proposal.current = null
-    // A link may have opened another one meanwhile.
-    if (target !== 'new') return
-    phase.editing.rearrange(() => BLANK)
-    phase.editing.rearrange(() => content)
-    phase.editing.saveDraft()
-    addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
-  })
-  useEffect(() => {
-    giveUp()
-    propose()
-  }, [phase.name])
+  useEffect(() => giveUp(), [phase.name])
 
   const begin = (template: PipelineTemplate | null) => {
     const { mode, projectIds, scopeIds } = placesOfFilter(filter)
-    proposal.current = null
     address.closePanel()
     setMade(null)
     setMaking({
-      name: template?.name?.trim() || t('pipelines.defaultNewName'),
-      description: template?.description ?? '',
-      steps: parsePipelineSteps(template?.steps ?? []),
-      startConfig: template?.startConfig ? parsePipelineStartConfig(template.startConfig) : BLANK.startConfig,
-      availabilityMode: mode,
-      projectIds,
-      scopeIds,
+      blank: {
+        name: template?.name?.trim() || t('pipelines.defaultNewName'),
+        description: template?.description ?? '',
+        steps: parsePipelineSteps(template?.steps ?? []),
+        startConfig: template?.startConfig ? parsePipelineStartConfig(template.startConfig) : BLANK.startConfig,
+        availabilityMode: mode,
+        projectIds,
+        scopeIds,
+      },
     })
   }
   const toggle = async (pipeline: Pipeline) => {
@@ -300,9 +285,9 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         directory={{ projects, scopes }}
         onClose={() => setDesigning(false)}
         onApply={(result) => {
-          proposal.current = applyWizardResult(result, { ...BLANK, name: t('pipelines.defaultNewName') }, false)
+          const proposal = applyWizardResult(result, { ...BLANK, name: t('pipelines.defaultNewName') }, false)
           setMade(null)
-          setMaking(BLANK)
+          setMaking({ blank: BLANK, proposal })
         }}
       />
       {subject && panel?.kind === 'run' && (

@@ -26,8 +26,10 @@ import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import type { Directory } from '../availability/summary.ts'
 import { stepKindStyle } from '../catalogue/kinds.ts'
 import { stepTitle } from '../catalogue/step-texts.ts'
+import { computeStepDisplayNumbers } from '../model/analysis.ts'
 import { CardLine } from '../runs/CardLine.tsx'
 import { missingRequiredInputs } from './catalogue.ts'
+import { MissingInputs } from './MissingInputs.tsx'
 
 interface Place {
   orgSlug: string
@@ -90,6 +92,7 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
   const wanted = search.trim().toLowerCase()
   const listed = (cards.data ?? []).filter(({ title }) => includesWords(title, wanted))
   const missing = missingRequiredInputs(pipeline)
+  const numbers = computeStepDisplayNumbers(pipeline.steps)
   const canLaunch = !isLaunching && (!missing.length || card !== undefined) && (mode === 'workspace' || isPlaced)
 
   const launch = async () => {
@@ -238,17 +241,26 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
               <li key={at} className="flex min-w-0 items-center gap-2">
                 <Icon size={14} aria-hidden style={{ color }} className="shrink-0" />
                 <span className="truncate">{stepTitle(step, t)}</span>
-                <span className="ml-auto tabular-nums text-faint">{at}</span>
+                <span className="ml-auto tabular-nums text-faint">{numbers.get(at)}</span>
               </li>
             )
           })}
         </ol>
-        {missing.length > 0 && (
-          <Callout tone={card ? 'accent' : 'warning'}>
-            {t('pipelines.runConfirm.needsInputs', { inputs: missing.map(({ name }) => name).join(', ') })}{' '}
-            {t(card ? 'pipelines.runConfirm.needsInputsCardHint' : 'pipelines.runConfirm.needsInputsHint')}
-          </Callout>
-        )}
+        {missing.length > 0 &&
+          (card ? (
+            <MissingInputs
+              orgSlug={orgSlug}
+              wsSlug={wsSlug}
+              pipelineId={pipeline.id}
+              inputs={missing}
+              where={{ cardId: card.id, projectId, ...(scopeId && { scopeId }) }}
+            />
+          ) : (
+            <Callout tone="warning">
+              {t('pipelines.runConfirm.needsInputs', { inputs: missing.map(({ name }) => name).join(', ') })}{' '}
+              {t('pipelines.runConfirm.needsInputsHint')}
+            </Callout>
+          ))}
       </div>
     </SlidePanel>
   )

@@ -13,6 +13,7 @@ import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { CardLine } from '../runs/CardLine.tsx'
 import { formatRunDuration, isTurning, isUnderWay, runStatusStyle } from '../runs/run-status.ts'
+import { reasonOf } from '../runs/reasons.ts'
 import { ResolutionBadge } from '../runs/RunBadges.tsx'
 import { runProgress, usePipelineRuns } from './catalogue.ts'
 
@@ -34,7 +35,7 @@ function RunHistoryRow({ run, pipeline }: { run: PipelineRun; pipeline: Pipeline
           className={`shrink-0 ${isTurning(run.status) ? 'animate-spin' : ''}`}
         />
         <span className="truncate text-sm font-semibold">{label ? t(label) : run.status}</span>
-        <ResolutionBadge resolution={run.agentResolution} />
+        <ResolutionBadge run={run} />
         {isTestRun && <Badge>{t('pipelines.runHistory.test')}</Badge>}
         {isTestRun && typeof isDryRun === 'boolean' && (
           <Badge variant={isDryRun ? 'accent' : 'warning'}>
@@ -51,7 +52,7 @@ function RunHistoryRow({ run, pipeline }: { run: PipelineRun; pipeline: Pipeline
         <span className="ml-auto shrink-0 tabular-nums">{formatRunDuration(startedAt, completedAt ?? now)}</span>
       </div>
       {error ? (
-        <span className="truncate text-error">{safeErrorMessage(new Error(error), error)}</span>
+        <span className="truncate text-error">{reasonOf(error)}</span>
       ) : (
         skipped > 0 && (
           <span className="text-warning">{t('pipelines.runHistory.skippedSteps', { count: skipped })}</span>

@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened, useUpdateSearchParams } from '../../../contexts/url-state.ts'
 
 const PANEL = 'workflowPanel'
 const EDIT = 'edit'
@@ -18,13 +18,13 @@ export function parsePanel(value: string | null): PagePanel | null {
 export function usePageAddress() {
   const query = new URLSearchParams(useLocation().search)
   const update = useUpdateSearchParams()
-  const panel = query.get(PANEL)
+  const panel = useOpened(PANEL)
   return {
-    hasPanel: panel !== null,
-    panel: parsePanel(panel),
+    hasPanel: panel.value !== null,
+    panel: parsePanel(panel.value),
     edit: query.get(EDIT),
-    openPanel: (value: string) => update((next) => next.set(PANEL, value)),
-    closePanel: () => update((next) => next.delete(PANEL), { replace: true }),
+    openPanel: panel.open,
+    closePanel: () => panel.close(),
     openEditor: (id: string, options?: { replace: boolean }) =>
       update((next) => {
         next.set(EDIT, id)

@@ -12,10 +12,10 @@ import { GraphContext } from '../editor/graph/surroundings.ts'
 import { EDGE_TYPES, NODE_TYPES } from '../editor/graph/types.ts'
 import { onCanvasKey } from '../editor/keys.ts'
 import { useEditorPeople } from '../editor/surroundings.ts'
-import { positionOf } from '../model/analysis.ts'
+import { computeStepDisplayNumbers, positionOf } from '../model/analysis.ts'
 import { indexOfNode, nodeIdOf } from '../model/edge-ids.ts'
 import { START_STEP_INDEX } from '../model/links.ts'
-import type { PipelineStepStatus, PipelineTestState } from '../test-run/state.ts'
+import { shownStatuses, type PipelineStepStatus, type PipelineTestState } from '../test-run/state.ts'
 import { applyRunEdgeStates } from './run-edges.ts'
 
 const INPUT = { panOnDrag: true, selectionOnDrag: false }
@@ -65,12 +65,12 @@ function Graph(props: Props) {
   const input = usePipelineCanvasSettings(INPUT)
   const [current, setCurrent] = useState(nodeIdOf(START_STEP_INDEX))
   useCentred(props)
-  const { selectedStepIndex: selected, stepStatuses } = state
+  const { selectedStepIndex: selected } = state
   const { nodes, edges, measure } = useGraphElements(steps, {
-    displayNumbers: new Map(steps.map((_, index) => [index, index + 1])),
+    displayNumbers: computeStepDisplayNumbers(steps),
     current,
     isReadOnly: true,
-    run: { statuses: stepStatuses, selected, isFlowing: false },
+    run: { statuses: shownStatuses(state), selected, isFlowing: false },
   })
   const taken = applyRunEdgeStates(edges, dagState)
   const choose = (id: string | undefined) => {

@@ -1,5 +1,5 @@
 import { ArrowLeft, FlaskConical, RotateCcw, Square, Workflow } from 'lucide-react'
-import { useLocation, useNavigate } from 'react-router'
+import { Link, useLocation, useNavigate } from 'react-router'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -24,6 +24,13 @@ export function useWayBack() {
   }
 }
 
+/** Where the card of a run is: its activity, or what was chosen for its work. */
+export function useCardAddress({ cardId, projectId }: PipelineRun, panel?: 'workflow') {
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  if (!cardId || !projectId) return undefined
+  return `/o/${orgSlug}/w/${wsSlug}/projects/${projectId}?card=${cardId}${panel ? `&panel=${panel}` : ''}`
+}
+
 /** Apart, so that the clock draws nothing else anew. */
 function RunningTime({ startedAt }: { startedAt: string }) {
   return formatRunDuration(startedAt, useNow('second'))
@@ -39,6 +46,7 @@ interface Props {
 export function RunHeader({ run, actions, isActing, onCancel }: Props) {
   const t = useText()
   const goBack = useWayBack()
+  const cardAddress = useCardAddress(run)
   const { status, pipeline, card, startedAt, completedAt, launchedBy } = run
   return (
     <header className="@container shrink-0 border-b border-line">
@@ -49,7 +57,7 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
           {pipeline?.name || t('pipelines.runPage.title')}
         </h1>
         <RunStatusBadge status={status} />
-        <ResolutionBadge resolution={run.agentResolution} />
+        <ResolutionBadge run={run} />
         {run.isTestRun && (
           <Badge variant="ai">
             <FlaskConical aria-hidden />
@@ -57,8 +65,12 @@ export function RunHeader({ run, actions, isActing, onCancel }: Props) {
           </Badge>
         )}
         {run.retention?.status === 'compacted' && <Badge>{t('pipelines.runPage.compacted')}</Badge>}
-        {card?.title && (
-          <span className="min-w-24 flex-1 basis-0 truncate text-muted @max-3xl:hidden">{card.title}</span>
+        {card?.title && cardAddress && (
+          <span className="min-w-24 flex-1 basis-0 truncate @max-3xl:hidden">
+            <Link to={cardAddress} className="text-muted hover:text-ink hover:underline">
+              {card.title}
+            </Link>
+          </span>
         )}
         <div className="ml-auto flex flex-wrap items-center gap-2">
           {launchedBy?.name && <span className="text-xs text-muted @max-2xl:hidden">{launchedBy.name}</span>}

@@ -1,28 +1,44 @@
 import type { ReactNode } from 'react'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
+import { stepNameOf } from '../catalogue/step-texts.ts'
+import { computeStepDisplayNumbers } from '../model/analysis.ts'
 import { formatRetentionBytes } from '../runs/formats.ts'
+import { reasonOf } from '../runs/reasons.ts'
 import { Decision } from './Decision.tsx'
-import type { Gate, RunActions } from './run-actions.ts'
+import type { RunActions } from './run-actions.ts'
+import { useCardAddress } from './RunHeader.tsx'
 import { WaitingInputStepCard } from './WaitingInputStepCard.tsx'
 
 const Title = ({ children }: { children: ReactNode }) => <b className="block font-semibold">{children}</b>
 
-function Gates({ gates, isActing }: { gates: readonly Gate[]; isActing: boolean }) {
+interface Props {
+  run: PipelineRun
+  steps: readonly PipelineStep[]
+  actions: RunActions
+  isActing: boolean
+  loadError: string | null
+  isReloading: boolean
+  onReload(): void
+}
+
+function Gates({ steps, actions: { gates }, isActing }: Props) {
   const t = useText()
+  const numbers = computeStepDisplayNumbers(steps)
   return (
     <Callout tone="warning">
       <Title>{t('pipelines.runPage.pendingApprovalsTitle')}</Title>
       <ul>
         {gates.map(({ index, label, decide }) => (
           <li key={index} className="flex min-h-9 flex-wrap items-center gap-2">
-            <span className="min-w-0 flex-1">{label || t('pipelines.runPage.gateStep', { n: index + 1 })}</span>
+            <span className="min-w-0 flex-1">
+              {label || t('pipelines.runPage.gateStep', { n: numbers.get(index) ?? '–' })}
+            </span>
             {decide ? (
               <Decision decide={decide} isBusy={isActing} />
             ) : (
@@ -35,22 +51,11 @@ function Gates({ gates, isActing }: { gates: readonly Gate[]; isActing: boolean 
   )
 }
 
-interface Props {
-  run: PipelineRun
-  steps: readonly PipelineStep[]
-  actions: RunActions
-  isActing: boolean
-  loadError: string | null
-  isReloading: boolean
-  onReload(): void
-}
-
 function Recovery({ run, steps, actions, isActing }: Props) {
   const t = useText()
-  const { orgSlug, wsSlug } = useWorkspaceSlugs()
-  const { cardId, projectId, currentStep } = run
-  const step = steps[currentStep]?.label || t('pipelines.runPage.stepFallback', { n: currentStep + 1 })
-  const card = cardId && projectId && `/o/${orgSlug}/w/${wsSlug}/projects/${projectId}?card=${cardId}&panel=workflow`
+  const card = useCardAddress(run, 'workflow')
+  const { cardId, currentStep } = run
+  const step = stepNameOf(steps, currentStep, t)
   return (
     <Callout
       tone="error"
@@ -79,19 +84,28 @@ function WaitingInput({ run, steps, actions, isActing }: Props) {
   const t = useText()
   const waiting = (run.stepResults ?? []).filter(({ status }) => status === 'waiting_input')
   const reason = waiting.find(({ error }) => error?.trim())?.error
+  const card = useCardAddress(run)
   return (
     <Callout
       tone="warning"
       action={
-        actions.resume && (
-          <Button variant="primary" size="sm" disabled={isActing} onClick={actions.resume}>
-            {t('pipelines.runPage.resume')}
-          </Button>
-        )
+        <span className="flex flex-wrap gap-2">
+          {card && (
+            <ButtonLink to={card} variant="secondary" size="sm">
+              {t('pipelines.runPage.answerOnCard')}
+            </ButtonLink>
+          )}
+          {actions.resume && (
+            <Button variant="primary" size="sm" disabled={isActing} onClick={actions.resume}>
+              {t('pipelines.runPage.resume')}
+            </Button>
+          )}
+        </span>
       }
     >
       <Title>{t('pipelines.runPage.waitingInputTitle')}</Title>
-      <p className="whitespace-pre-wrap">{reason ?? t('pipelines.runPage.waitingInputDescription')}</p>
+      <p className="whitespace-pre-wrap">{reasonOf(reason, 'pipelines.runPage.waitingInputDescription')}</p>
+      {card && <p className="text-muted">{t('pipelines.runPage.answerOnCardHint')}</p>}
       <ul className="mt-2 grid gap-3">
         {waiting.map((result) => (
           <WaitingInputStepCard key={result.stepIndex} result={result} steps={steps} />
@@ -104,7 +118,7 @@ function WaitingInput({ run, steps, actions, isActing }: Props) {
 /** Why the run does not go on by itself, and what can be done about it. */
 export function RunStrips(props: Props) {
   const t = useText()
-  const { run, actions, isActing, loadError, isReloading, onReload } = props
+  const { run, actions, loadError, isReloading, onReload } = props
   const { status, retention } = run
   return (
     <div className="grid max-h-[45%] shrink-0 gap-2 overflow-y-auto px-4 py-3 [&:empty]:hidden">
@@ -116,7 +130,7 @@ export function RunStrips(props: Props) {
           })}
         </Callout>
       )}
-      {actions.gates.length > 0 && <Gates gates={actions.gates} isActing={isActing} />}
+      {actions.gates.length > 0 && <Gates {...props} />}
       {loadError && (
         <RetryCallout tone="warning" onRetry={onReload} isRetrying={isReloading}>
           {t('pipelines.runPage.refreshFailed')}

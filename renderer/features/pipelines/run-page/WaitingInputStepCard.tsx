@@ -3,6 +3,7 @@ import type { PipelineStepResult } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
+import { stepNameOf } from '../catalogue/step-texts.ts'
 import { ReviewSummaryCards } from '../trace/ReviewParts.tsx'
 import { technicalTextOf, waitingInputReport } from './waiting-report.ts'
 
@@ -21,9 +22,7 @@ export function WaitingInputStepCard({
   return (
     <li className="grid min-w-0 gap-2">
       <p className="flex flex-wrap items-center gap-x-3 gap-y-1">
-        <b className="font-semibold">
-          {steps[result.stepIndex]?.label || t('pipelines.runPage.stepFallback', { n: result.stepIndex + 1 })}
-        </b>
+        <b className="font-semibold">{stepNameOf(steps, result.stepIndex, t)}</b>
         {technical.trim() && (
           <button
             type="button"

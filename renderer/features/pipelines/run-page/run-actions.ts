@@ -48,8 +48,8 @@ export function runActionsOf(
   const decide = (isApproved: boolean, stepIndex?: number) => {
     const decision = stepIndex === undefined ? {} : { stepIndex }
     void (isApproved
-      ? act(() => approvePipelineRun(id, decision), 'approved')
-      : act(() => rejectPipelineRun(id, decision), 'rejected'))
+      ? act(() => approvePipelineRun(id, decision), 'approved', stepIndex)
+      : act(() => rejectPipelineRun(id, decision), 'rejected', stepIndex))
   }
   const gates = pendingGateIndices(run, steps).map((index): Gate => {
     const step = steps[index]

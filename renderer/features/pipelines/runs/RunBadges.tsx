@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import {
@@ -22,11 +23,12 @@ export function RunStatusBadge({ status, children }: { status: string; children?
   )
 }
 
-/** How a run ended that isn't simply done. */
-export function ResolutionBadge({ resolution }: { resolution: unknown }) {
+/** How a run ended that isn't simply done, where its status doesn't say so already. */
+export function ResolutionBadge({ run: { agentResolution, status } }: { run: PipelineRun }) {
   const t = useText()
-  const known = parseRunResolution(resolution)
-  if (!known || !runResolutionNeedsAttention(known)) return null
+  const known = parseRunResolution(agentResolution)
+  const isSaid = known === 'needs_input' && status === 'waiting_input'
+  if (!known || isSaid || !runResolutionNeedsAttention(known)) return null
   const { icon: Icon, labelKey, variant } = RUN_RESOLUTION_META[known]
   return (
     <Tooltip text={t('pipelines.resolution.hint')}>

@@ -1,12 +1,15 @@
 import { currentLanguage } from '../../../core/i18n.ts'
 import { formatTime } from '../../../ui/format/date-format.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
+import { formatDuration } from './run-status.ts'
 
 const exactly = (digits: number) => ({ minimumFractionDigits: digits, maximumFractionDigits: digits })
 
-/** `12.3s`, in French `12,3 s` */
+/** `12.3s`, in French `12,3 s`. Nobody reads tenths behind minutes. */
 export const formatSeconds = (ms: number, digits = 1) =>
-  `${formatNumber(ms / 1000, exactly(digits))}${currentLanguage() === 'fr' ? '\u00a0s' : 's'}`
+  ms >= 60_000
+    ? formatDuration(ms)
+    : `${formatNumber(ms / 1000, exactly(digits))}${currentLanguage() === 'fr' ? '\u00a0s' : 's'}`
 
 /** Calls of a model cost fractions of a cent. */
 export const formatCost = (dollars: number) =>

@@ -61,10 +61,15 @@ export const isUnderWay = (status: string) => UNDER_WAY.has(status)
 /** Something is being done at this moment. */
 export const isTurning = (status: string) => status === 'running' || status === 'test_running'
 
-/** `59s`, `1m 1s`, `60m 0s`. Without an end the run still goes on: give the time that the page has now. */
+/** `59s`, `1m 1s`, `60m 0s`. */
+export function formatDuration(ms: number): string {
+  const seconds = Math.max(0, Math.floor(ms / 1000)) || 0
+  return seconds < 60 ? `${seconds}s` : `${Math.floor(seconds / 60)}m ${seconds % 60}s`
+}
+
+/** Without an end the run still goes on: give the time that the page has now. */
 export function formatRunDuration(startedAt: string, completedAt?: string | number | null): string {
   const end = completedAt ? new Date(completedAt).getTime() : Date.now()
-  // Two computers may disagree by a moment about when it began.
-  const seconds = Math.max(0, Math.floor((end - Date.parse(startedAt)) / 1000)) || 0
-  return seconds < 60 ? `${seconds}s` : `${Math.floor(seconds / 60)}m ${seconds % 60}s`
+  // Two computers may disagree by a moment about when it began: then it has lasted no time.
+  return formatDuration(end - Date.parse(startedAt))
 }

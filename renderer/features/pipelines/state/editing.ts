@@ -16,14 +16,13 @@ import type { Steps } from '../model/links.ts'
 import { contentOf, isSameContent, isSamePlaces, placesOf, printOf, type PipelineEditorState } from './content.ts'
 import {
   normalizePipelineDraft,
-  pipelineDraftKey,
   removeLocalPipelineDraft,
   saveLocalPipelineDraft,
   toDraft,
   type DraftOwner,
 } from './drafts.ts'
 import { createHistory } from './history.ts'
-import { inTurn } from './turns.ts'
+import { draftTurn } from './turns.ts'
 
 export interface EditingState {
   content: PipelineEditorState
@@ -80,9 +79,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   const isPublished = (one: PipelineEditorState) => baseline !== null && isSameContent(one, baseline)
 
   const ownerNow = (): DraftOwner => ({ ...owner, pipelineId: state.get().pipeline?.id ?? null })
-  const turn = <Result>(work: () => Promise<Result>) =>
-    // The cloud has one draft for all that was never published.
-    inTurn(pipelineDraftKey({ ...ownerNow(), scopeId: undefined }), work)
+  const turn = <Result>(work: () => Promise<Result>) => draftTurn(ownerNow(), work)
 
   /** The draft in the cloud is this person's own: what they wrote last holds. */
   const draft = createWorkingCopy<PipelineEditorState, string>(

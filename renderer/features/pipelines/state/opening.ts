@@ -10,6 +10,7 @@ import {
   type DraftOwner,
   type KeptDraft,
 } from './drafts.ts'
+import { draftTurn } from './turns.ts'
 
 export interface OpenedPipeline {
   owner: DraftOwner
@@ -24,8 +25,10 @@ export interface OpenedPipeline {
 }
 
 export async function discardPipelineDrafts(owner: DraftOwner) {
+  const { orgSlug, wsSlug, pipelineId } = owner
   removeLocalPipelineDraft(owner)
-  await deletePipelineDraft(owner.orgSlug, owner.wsSlug, owner.pipelineId ?? undefined).catch(
+  // The next draft is not to be forgotten with it.
+  await draftTurn(owner, () => deletePipelineDraft(orgSlug, wsSlug, pipelineId ?? undefined)).catch(
     warnOnFailure('forgetting a draft'),
   )
 }

@@ -24,6 +24,8 @@ interface Options {
   target: string | null
   /** What a new one begins with. */
   blank?: PipelineEditorState
+  /** What the AI has made of a new one. A step back leads to the blank one. */
+  proposal?: PipelineEditorState
   /** Makes the new ones of a board its own. */
   scopeId?: string
   canEdit: boolean
@@ -44,7 +46,7 @@ function isCurrent(editing: Editing, shown: EditingState, { pipeline, base, draf
 
 /** Opens a workflow, asks about an old draft, and keeps what is edited for as long as it is shown. */
 export function usePipelineEditing(options: Options) {
-  const { orgSlug, wsSlug, target, blank = BLANK, scopeId, canEdit, resumes = false } = options
+  const { orgSlug, wsSlug, target, blank = BLANK, proposal, scopeId, canEdit, resumes = false } = options
   const t = useText()
   const { addNotification } = useNotifications()
   const [attempt, setAttempt] = useState(0)
@@ -66,6 +68,11 @@ export function usePipelineEditing(options: Options) {
     const content = draft?.content ?? base
     const saved = draft?.source === 'local' ? base : content
     const started = createEditing({ owner, pipeline, base: draft ? draftBase : base, content, saved })
+    if (target === 'new' && proposal && !draft) {
+      started.rearrange(() => proposal)
+      started.saveDraft()
+      addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
+    }
     show({ name: 'editing', editing: started })
   }
   const take = (found: OpenedPipeline) => {

@@ -31,17 +31,18 @@ const PILLS: Partial<Record<PipelineTestPhase, [BadgeVariant, LucideIcon, TextKe
   cancelled: ['warning', Square, 'pipelines.testRun.statusCancelled'],
 }
 
-function TestPhasePill({ phase, connectionLost }: Pick<PipelineTestState, 'phase' | 'connectionLost'>) {
+const LOST = ['warning', Unplug, 'pipelines.testRun.statusConnectionLost'] as const
+const AT_GATE = ['warning', Clock, 'pipelines.runPage.waitingApproval'] as const
+
+function TestPhasePill({ phase, connectionLost, openGates }: PipelineTestState) {
   const t = useText()
-  const isLost = phase === 'running' && connectionLost
-  const pill = PILLS[phase]
+  const still = phase === 'running' && (connectionLost ? LOST : openGates?.length ? AT_GATE : undefined)
+  const pill = still || PILLS[phase]
   if (!pill) return null
-  const [variant, Icon, label] = isLost
-    ? (['warning', Unplug, 'pipelines.testRun.statusConnectionLost'] as const)
-    : pill
+  const [variant, Icon, label] = pill
   return (
     <Badge variant={variant}>
-      <Icon aria-hidden className={phase === 'running' && !isLost ? 'animate-spin motion-reduce:animate-none' : ''} />
+      <Icon aria-hidden className={phase === 'running' && !still ? 'animate-spin motion-reduce:animate-none' : ''} />
       {t(label)}
     </Badge>
   )
@@ -114,7 +115,7 @@ export function PanelHeader({ state, doneSteps, stepCount, isDryRun, showAiCosts
   const other = panelPosition === 'bottom' ? 'right' : 'bottom'
   return (
     <header className="flex min-h-11 shrink-0 flex-wrap items-center gap-x-3 gap-y-1 px-4 py-1.5 text-xs text-muted tabular-nums">
-      <TestPhasePill phase={state.phase} connectionLost={state.connectionLost} />
+      <TestPhasePill {...state} />
       <span>
         {doneSteps}/{stepCount}
       </span>

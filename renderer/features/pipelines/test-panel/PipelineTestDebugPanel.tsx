@@ -8,7 +8,9 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
+import { computeStepDisplayNumbers } from '../model/analysis.ts'
 import { AiReviewPanel } from '../review/AiReviewPanel.tsx'
+import { StepNumbersContext } from '../runs/step-numbers.ts'
 import { promptEventIndex } from '../trace/payload.ts'
 import { buildTestReviewContext, reviewStepsOf } from '../trace/review-data.ts'
 import { StepInspector } from '../trace/StepInspector.tsx'
@@ -178,63 +180,65 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
         />
       </div>
       <Tabs label={t('pipelines.testRun.tabs')} tabs={tabs} current={tab} onChange={setTab} panelId={panelId} />
-      <TabPanel id={panelId} current={tab} className="min-h-0 flex-1">
-        {tab === 'live' && (
-          <SplitPanes
-            split={LIVE_SPLIT}
-            isStacked={isStacked}
-            first={
-              <SplitPanes
-                split={STEP_SPLIT}
-                isStacked={isStacked}
-                first={<TimelineStepList {...links} steps={steps} state={state} onSelectStep={onSelectStep} />}
-                second={
-                  state.selectedStepIndex !== null && (
-                    <div className="size-full overflow-y-auto">
-                      <StepInspector
-                        state={state}
-                        steps={steps}
-                        selectedStepEvents={selectedStepEvents}
-                        promptEvents={promptEvents}
-                      />
-                    </div>
-                  )
-                }
-              />
-            }
-            second={thinking}
-          />
-        )}
-        {tab === 'variables' && <TestVariablesTab variables={variables} steps={steps} />}
-        {tab === 'prompts' && (
-          <SplitPanes
-            split={PROMPTS_SPLIT}
-            isStacked={isStacked}
-            first={<TestPromptsList events={promptEvents} {...marked} />}
-            second={thinking}
-          />
-        )}
-        {tab === 'summary' && (
-          <TestSummaryTab
-            state={state}
-            steps={steps}
-            onSelectStep={onSelectStep}
-            selectedStepEvents={selectedStepEvents}
-            promptEvents={promptEvents}
-            panelPosition={panelPosition}
-          />
-        )}
-        {tab === 'ask-ai' && (
-          <AiReviewPanel
-            entityType="pipeline_test_run"
-            entityId={state.runId}
-            context={buildTestReviewContext(events)}
-            steps={reviewStepsOf(steps)}
-            isStacked={isStacked}
-          />
-        )}
-        {tab === 'raw' && <RawTab events={events} />}
-      </TabPanel>
+      <StepNumbersContext value={computeStepDisplayNumbers(steps)}>
+        <TabPanel id={panelId} current={tab} className="min-h-0 flex-1">
+          {tab === 'live' && (
+            <SplitPanes
+              split={LIVE_SPLIT}
+              isStacked={isStacked}
+              first={
+                <SplitPanes
+                  split={STEP_SPLIT}
+                  isStacked={isStacked}
+                  first={<TimelineStepList {...links} steps={steps} state={state} onSelectStep={onSelectStep} />}
+                  second={
+                    state.selectedStepIndex !== null && (
+                      <div className="size-full overflow-y-auto">
+                        <StepInspector
+                          state={state}
+                          steps={steps}
+                          selectedStepEvents={selectedStepEvents}
+                          promptEvents={promptEvents}
+                        />
+                      </div>
+                    )
+                  }
+                />
+              }
+              second={thinking}
+            />
+          )}
+          {tab === 'variables' && <TestVariablesTab variables={variables} steps={steps} />}
+          {tab === 'prompts' && (
+            <SplitPanes
+              split={PROMPTS_SPLIT}
+              isStacked={isStacked}
+              first={<TestPromptsList events={promptEvents} {...marked} />}
+              second={thinking}
+            />
+          )}
+          {tab === 'summary' && (
+            <TestSummaryTab
+              state={state}
+              steps={steps}
+              onSelectStep={onSelectStep}
+              selectedStepEvents={selectedStepEvents}
+              promptEvents={promptEvents}
+              panelPosition={panelPosition}
+            />
+          )}
+          {tab === 'ask-ai' && (
+            <AiReviewPanel
+              entityType="pipeline_test_run"
+              entityId={state.runId}
+              context={buildTestReviewContext(events)}
+              steps={reviewStepsOf(steps)}
+              isStacked={isStacked}
+            />
+          )}
+          {tab === 'raw' && <RawTab events={events} />}
+        </TabPanel>
+      </StepNumbersContext>
     </section>
   )
 }

@@ -5,8 +5,10 @@ import type { TextKey } from '../../../core/texts.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import { stepTitle } from '../catalogue/step-texts.ts'
 import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
 import { formatEventTime } from '../runs/formats.ts'
+import { useStepNumber } from '../runs/step-numbers.ts'
 import { CopyButton } from '../trace/CopyButton.tsx'
 import { formatVariableValue } from '../variables/format-value.ts'
 import { toTemplateToken } from '../variables/tokens.ts'
@@ -22,15 +24,17 @@ function VariableCard({
   steps: readonly PipelineStep[]
 }) {
   const t = useText()
+  const numberOf = useStepNumber()
   const { value, type, sourceStepIndex, sourceStepLabel = '', updatedAt, loopIteration } = variable
-  const label = (sourceStepIndex !== undefined && steps[sourceStepIndex]?.label) || sourceStepLabel
+  const step = sourceStepIndex === undefined ? undefined : steps[sourceStepIndex]
+  const label = step ? stepTitle(step, t) : sourceStepLabel
   return (
     <li className="grid min-w-0 content-start gap-2 rounded-lg border border-line bg-surface p-3">
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           <code className="font-mono text-xs wrap-anywhere select-text">{toTemplateToken(name)}</code>
           <p className="truncate text-xs text-muted">
-            {sourceStepIndex === undefined ? label : `#${sourceStepIndex + 1} ${label}`}
+            {sourceStepIndex === undefined ? label : `#${numberOf(sourceStepIndex)} ${label}`}
           </p>
         </div>
         <VariableTypeChip type={type} />

@@ -4,6 +4,7 @@ import { useNow } from '../../../ui/behaviour/useNow.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { WidgetPercentRing } from '../../../ui/figures/rings.tsx'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { stepNameOf } from '../catalogue/step-texts.ts'
 import type { PendingTestApproval, PipelineTestState } from '../test-run/state.ts'
 
 /** Whole seconds, never below none. */
@@ -31,7 +32,7 @@ export function PendingApprovalRow({ approval, steps, lead, isBusy, onSelectStep
   const now = useNow('second')
   const { stepIndex, message, timeoutMs, expiresAt } = approval
   const seconds = approvalSecondsLeft(Date.parse(expiresAt) - lead, now)
-  const step = steps[stepIndex]?.label || t('pipelines.testRun.stepNumber', { n: stepIndex + 1 })
+  const step = stepNameOf(steps, stepIndex, t)
   return (
     <section className="flex flex-wrap items-center gap-x-3 gap-y-2 border-b border-line bg-warning/8 px-4 py-2.5">
       <span aria-hidden>

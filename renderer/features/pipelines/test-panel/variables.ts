@@ -1,5 +1,6 @@
 import type { OutputVariable, PipelineStep } from '../../../api/pipeline-steps.ts'
 import { text } from '../../../core/i18n.ts'
+import { stepNameOf } from '../catalogue/step-texts.ts'
 import { isRecord, testEventPayload } from '../test-run/events.ts'
 import type { PipelineTestState } from '../test-run/state.ts'
 
@@ -39,7 +40,7 @@ export function collectTestVariables({ dagState, events }: PipelineTestState, st
         value,
         type: types.get(name) ?? 'json',
         sourceStepIndex: stepIndex,
-        sourceStepLabel: steps[stepIndex]?.label || text('pipelines.testRun.stepNumber', { n: stepIndex + 1 }),
+        sourceStepLabel: stepNameOf(steps, stepIndex, text),
         updatedAt: event.timestamp,
       })
   }

@@ -16,9 +16,11 @@ import { lookBriefly } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { NewToast, ToastType } from '../../../core/toasts.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
+import { afterDecision, type Decision } from './decisions.ts'
 import { testEventPayload, type PipelineTestEvent } from './events.ts'
 import { followTestRun } from './following.ts'
-import { foldTestEvents, INITIAL_TEST_RUN_STATE, type PipelineTestState } from './state.ts'
+import { endSteps, foldTestEvents, INITIAL_TEST_RUN_STATE, shownStatuses, type PipelineTestState } from './state.ts'
 import { presetOf, rebuildTestRunState, startedWith } from './stored-run.ts'
 
 /** A frame: a run that is told anew brings thousands of events at once. */
@@ -57,10 +59,10 @@ const FRESH: TestRunView = {
 export interface TestMarks extends Pick<PipelineTestState, 'phase' | 'stepStatuses' | 'selectedStepIndex'> {
   steps: TestRunView['steps']
 }
-const marksOf = ({ steps, state: { phase, stepStatuses, selectedStepIndex } }: TestRunView): TestMarks => ({
-  phase,
-  stepStatuses,
-  selectedStepIndex,
+const marksOf = ({ steps, state }: TestRunView): TestMarks => ({
+  phase: state.phase,
+  stepStatuses: shownStatuses(state),
+  selectedStepIndex: state.selectedStepIndex,
   steps,
 })
 const areSameMarks = (one: TestMarks, other: TestMarks) =>
@@ -251,9 +253,10 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
         await cancelPipelineTestRun(runId)
         if (at !== generation) return
         stop()
-        const { startedAt, duration } = store.get().state
+        const { startedAt, duration, stepStatuses } = store.get().state
         patchState({
           phase: 'cancelled',
+          stepStatuses: endSteps(stepStatuses, 'cancelled'),
           pendingApprovals: [],
           error: null,
           connectionLost: false,
@@ -272,14 +275,18 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
       follow()
     },
 
-    async resolveApproval(stepIndex: number, decision: 'approved' | 'rejected') {
+    async resolveApproval(stepIndex: number, decision: Decision) {
       const { state, isResolving } = store.get()
       if (!state.runId || isResolving) return
       const at = generation
       patch({ isResolving: true })
       try {
         const send = decision === 'approved' ? approvePipelineTestApproval : rejectPipelineTestApproval
-        await send(state.runId, stepIndex)
+        const { runId } = state
+        await changeOnce(() => send(runId, stepIndex), {
+          ...afterDecision(decision, stepIndex),
+          read: () => getPipelineRun(runId),
+        })
         // A gate in a loop may have asked again meanwhile.
         const answered = state.pendingApprovals.find((approval) => approval.stepIndex === stepIndex)
         if (at === generation)

@@ -1,4 +1,5 @@
 import {
+  Ban,
   Bell,
   Bot,
   Check,
@@ -23,6 +24,7 @@ import {
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
+import { reasonOf, wasStopped } from '../runs/reasons.ts'
 import { phaseName } from '../trace/payload.ts'
 import { testEventPayload, type PipelineTestEvent } from './events.ts'
 
@@ -74,22 +76,28 @@ const LOOKS: Partial<Record<string, EventLook>> = {
   test_waiting_input: { label: 'pipelines.testRun.waitingInput', icon: Clock, hue: 'amber' },
 }
 
-const lookOf = (type: string) => (Object.hasOwn(LOOKS, type) ? LOOKS[type] : undefined)
+const STOPPED: EventLook = { label: 'pipelines.testRun.statusCancelled', icon: Ban, hue: 'slate' }
+
+function lookOf(event: PipelineTestEvent) {
+  if (event.type === 'test_failed' && wasStopped(testEventPayload(event)['reason'])) return STOPPED
+  return Object.hasOwn(LOOKS, event.type) ? LOOKS[event.type] : undefined
+}
 const said = (value: unknown) => (typeof value === 'string' && value.trim() ? value : undefined)
 
 /** Also of an event that only a newer cloud knows. */
 export function testEventLabel(event: PipelineTestEvent, t: Translate): string {
   const payload = testEventPayload(event)
-  const look = lookOf(event.type)
+  const look = lookOf(event)
   if (!look) return said(payload['description']) ?? said(payload['message']) ?? event.type
   if (event.type === 'agent_llm_call')
     return t('pipelines.testRun.llmCall', { phase: phaseName(payload['phase']) || 'LLM' })
   if (event.type === 'approval_received' && payload['decision'] === 'rejected')
     return t('pipelines.testRun.eventApprovalRejected')
+  if (look.field === 'reason') return reasonOf(payload['reason'], look.label)
   return (look.field && said(payload[look.field])) || t(look.label)
 }
 
-export function testEventIcon(type: string, isStepRunning = false): Pick<EventLook, 'icon' | 'hue'> {
-  if (type === 'pipeline_step_executing' && isStepRunning) return { icon: LoaderCircle, hue: 'blue' }
-  return lookOf(type) ?? { icon: CircleDot, hue: 'slate' }
+export function testEventIcon(event: PipelineTestEvent, isStepRunning = false): Pick<EventLook, 'icon' | 'hue'> {
+  if (event.type === 'pipeline_step_executing' && isStepRunning) return { icon: LoaderCircle, hue: 'blue' }
+  return lookOf(event) ?? { icon: CircleDot, hue: 'slate' }
 }

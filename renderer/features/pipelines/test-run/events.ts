@@ -1,8 +1,6 @@
 import type { StoredPipelineTestEvent } from '../../../api/pipeline-runs.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
 
-export { isCancelledByUserReason as isCancelledByUser } from '../../../contexts/ai-tasks/follow.ts'
-
 export type Fields = Record<string, unknown>
 
 /** One thing that a run said. Never changed once it is made. */

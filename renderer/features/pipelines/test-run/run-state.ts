@@ -1,6 +1,6 @@
 import type { PipelineRun, PipelineRunStatus } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import { testEventPayload, type PipelineTestEvent } from './events.ts'
+import type { PipelineTestEvent } from './events.ts'
 import {
   foldTestEvents,
   INITIAL_TEST_RUN_STATE,
@@ -23,6 +23,11 @@ export const runStatusToPhase = (status: PipelineRunStatus): PipelineTestPhase =
 
 const durationOf = ({ startedAt, completedAt }: PipelineRun) =>
   completedAt ? Math.max(0, Date.parse(completedAt) - Date.parse(startedAt)) : null
+
+const NONE: readonly PipelineStep[] = []
+/** As they were when the run began. */
+export const stepsOf = ({ definitionSnapshot, pipeline }: PipelineRun): readonly PipelineStep[] =>
+  definitionSnapshot?.steps ?? (pipeline as PipelineRun['pipeline'] | undefined)?.steps ?? NONE
 
 /** The run as a test would show it: what its events say, and above that what the cloud knows of it now. */
 export function buildRunTestState(
@@ -53,17 +58,16 @@ export function buildRunTestState(
     [],
   )
 
-  const failure = events.find(({ type }) => type === 'test_failed')
-  const reason = failure && testEventPayload(failure)['reason']
   return {
     ...told,
     phase,
     runId,
     pendingApprovals,
     stepStatuses: statuses,
+    openGates: pendingGateIndices(run, stepsOf(run)),
     startedAt: Date.parse(startedAt),
     duration: durationOf(run),
-    error: phase === 'failed' && typeof reason === 'string' ? reason : null,
+    error: phase === 'failed' ? told.error : null,
   }
 }
 

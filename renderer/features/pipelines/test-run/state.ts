@@ -1,8 +1,7 @@
 import type { DagState, PendingTestApproval as Approval } from '../../../api/pipeline-runs.ts'
-import { text } from '../../../core/i18n.ts'
+import { reasonOf, wasStopped } from '../runs/reasons.ts'
 import {
   EMPTY_TOKEN_USAGE,
-  isCancelledByUser,
   readTestInputCard,
   readTokenUsage,
   testEventPayload,
@@ -32,6 +31,8 @@ export interface PipelineTestState {
   readonly events: readonly PipelineTestEvent[]
   /** At most one a step, by step. */
   readonly pendingApprovals: readonly PendingTestApproval[]
+  /** The gates at which a real run waits: it says no more of them. */
+  readonly openGates?: readonly number[]
   readonly stepStatuses: ReadonlyMap<number, PipelineStepStatus>
   readonly selectedStepIndex: number | null
   readonly error: string | null
@@ -44,6 +45,13 @@ export interface PipelineTestState {
   readonly tokenUsage: { readonly total: TokenUsage; readonly perStep: ReadonlyMap<number, TokenUsage> }
   readonly testInput?: TestInputCard
   readonly dagState?: DagState
+}
+
+/** How people see the steps: one that waits for a decision is not at work. */
+export function shownStatuses({ stepStatuses, pendingApprovals, openGates = [] }: PipelineTestState) {
+  const gates = [...openGates, ...pendingApprovals.map(({ stepIndex }) => stepIndex)]
+  if (!gates.length) return stepStatuses
+  return new Map([...stepStatuses, ...gates.map((gate) => [gate, 'waiting_input'] as const)])
 }
 
 export const INITIAL_TEST_RUN_STATE: PipelineTestState = {
@@ -127,10 +135,18 @@ function durationAt(draft: Draft, timestamp: string) {
   return told >= 0 ? told : draft.startedAt === null ? 0 : Math.max(0, Date.now() - draft.startedAt)
 }
 
-const reasonOr = ({ reason }: Fields, other: () => string) => (typeof reason === 'string' ? reason : other())
+const ENDS: Partial<Record<PipelineTestPhase, PipelineStepStatus>> = {
+  completed: 'completed',
+  waiting_input: 'waiting_input',
+}
+
+/** What ends a run ends its steps. */
+export const endSteps = (statuses: ReadonlyMap<number, PipelineStepStatus>, phase: PipelineTestPhase) =>
+  new Map([...statuses].map(([step, now]) => [step, now === 'running' ? (ENDS[phase] ?? 'failed') : now]))
 
 function end(draft: Draft, phase: PipelineTestPhase, timestamp: string, error = draft.error) {
-  Object.assign(draft, { phase, error, pendingApprovals: [], duration: durationAt(draft, timestamp) })
+  const stepStatuses = endSteps(draft.stepStatuses, phase)
+  Object.assign(draft, { phase, error, stepStatuses, pendingApprovals: [], duration: durationAt(draft, timestamp) })
 }
 
 function applyToRun(draft: Draft, { type, timestamp }: PipelineTestEvent, payload: Fields) {
@@ -144,21 +160,11 @@ function applyToRun(draft: Draft, { type, timestamp }: PipelineTestEvent, payloa
       if (payload['dagState']) draft.dagState = payload['dagState'] as DagState
       return end(draft, 'completed', timestamp)
     case 'test_failed': {
-      const phase = isCancelledByUser(payload['reason']) ? 'cancelled' : 'failed'
-      return end(
-        draft,
-        phase,
-        timestamp,
-        reasonOr(payload, () => text('pipelines.testRun.unknownError')),
-      )
+      const phase = wasStopped(payload['reason']) ? 'cancelled' : 'failed'
+      return end(draft, phase, timestamp, reasonOf(payload['reason']))
     }
     case 'test_waiting_input':
-      return end(
-        draft,
-        'waiting_input',
-        timestamp,
-        reasonOr(payload, () => text('pipelines.testRun.waitingInput')),
-      )
+      return end(draft, 'waiting_input', timestamp, reasonOf(payload['reason'], 'pipelines.testRun.waitingInput'))
     default:
   }
 }

@@ -2,9 +2,9 @@ import type { LastPipelineTestRun, PipelineRun, PipelineTestPreset } from '../..
 import { text } from '../../../core/i18n.ts'
 import { isRecord, readTestInputCard } from './events.ts'
 import {
+  endSteps,
   foldTestEvents,
   INITIAL_TEST_RUN_STATE,
-  type PipelineStepStatus,
   type PipelineTestPhase,
   type PipelineTestState,
 } from './state.ts'
@@ -12,10 +12,6 @@ import {
 const PHASES: Partial<Record<string, PipelineTestPhase>> = {
   completed: 'completed',
   cancelled: 'cancelled',
-  waiting_input: 'waiting_input',
-}
-const ENDS: Partial<Record<PipelineTestPhase, PipelineStepStatus>> = {
-  completed: 'completed',
   waiting_input: 'waiting_input',
 }
 
@@ -28,15 +24,12 @@ const errorOf = (phase: PipelineTestPhase) => {
 export function rebuildTestRunState({ runId, status, startedAt, completedAt, events }: LastPipelineTestRun) {
   const state = foldTestEvents({ ...INITIAL_TEST_RUN_STATE, runId }, events)
   const phase = PHASES[status] ?? 'failed'
-  const statuses = [...state.stepStatuses].map(
-    ([step, now]) => [step, now === 'running' ? (ENDS[phase] ?? 'failed') : now] as const,
-  )
   return {
     ...state,
     phase,
     error: errorOf(phase),
     pendingApprovals: [],
-    stepStatuses: new Map(statuses),
+    stepStatuses: endSteps(state.stepStatuses, phase),
     duration: startedAt && completedAt ? Math.max(0, Date.parse(completedAt) - Date.parse(startedAt)) : 0,
   } satisfies PipelineTestState
 }

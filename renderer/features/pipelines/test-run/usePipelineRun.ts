@@ -11,17 +11,18 @@ import {
   type PipelineRun,
   type PipelineRunStatus,
 } from '../../../api/pipeline-runs.ts'
-import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
-import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
+import { changeOnce, type After } from '../../../ui/forms/change-once.ts'
 import { useToldOnce } from '../state/useToldOnce.ts'
+import { afterDecision, type Decision } from './decisions.ts'
 import type { PipelineTestEvent } from './events.ts'
 import { missionProgressToAgentEvents, runToTestEvents } from './run-events.ts'
-import { buildRunTestState } from './run-state.ts'
+import { buildRunTestState, stepsOf } from './run-state.ts'
 import { INITIAL_TEST_RUN_STATE, type PendingTestApproval } from './state.ts'
 
 const RUN_POLL_INTERVALS: Partial<Record<PipelineRunStatus, number>> = {
@@ -70,8 +71,6 @@ async function loadRun(orgSlug: string, wsSlug: string, runId: string): Promise<
   return { run, events: [...runToTestEvents(run), ...events], pendingApprovals: [], missionError: missionError ?? null }
 }
 
-const STEPS: readonly PipelineStep[] = []
-
 /** One run of a workflow, read again for as long as it goes on, and what can be done with it. Another run has a hook of its own. */
 export function usePipelineRun(runId: string) {
   const t = useText()
@@ -105,19 +104,20 @@ export function usePipelineRun(runId: string) {
     ? { ...buildRunTestState(loaded.events, loaded.run, loaded.pendingApprovals), selectedStepIndex }
     : INITIAL_TEST_RUN_STATE
 
-  const send = async (operation: () => Promise<unknown>, done: TextKey) => {
+  const send = async (operation: () => Promise<unknown>, done: TextKey, after: Omit<After<PipelineRun>, 'read'>) => {
     setSending(true)
     try {
-      await operation()
+      await changeOnce(operation, {
+        ...after,
+        read: async () => (await query.refetch({ throwOnError: true })).data!.run,
+      })
       addNotification({ type: 'success', message: t(done) })
       setDecidedAt(Date.now())
+      window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
       // Ends a reading that began before.
       await query.refetch()
     } catch (error) {
-      const now = (await lookBriefly(query.refetch()))?.data?.run
-      // Where it has moved on all the same, only the answer got lost, or somebody was quicker: the run tells.
-      if (!now || now.status === run?.status)
-        addNotification({ type: 'error', message: safeErrorMessage(error, t('common.error')) })
+      addNotification({ type: 'error', message: safeErrorMessage(error, t('common.error')) })
     }
     setSending(false)
   }
@@ -129,18 +129,34 @@ export function usePipelineRun(runId: string) {
     /** Until the run is known as it is after a decision, nothing else can be decided. */
     acting: isSending || query.dataUpdatedAt < decidedAt,
     state,
-    /** As they were when the run began. */
-    steps: run?.definitionSnapshot?.steps ?? run?.pipeline?.steps ?? STEPS,
+    steps: run ? stepsOf(run) : [],
     selectedStepEvents:
       selectedStepIndex === null ? [] : events.filter(({ stepIndex }) => stepIndex === selectedStepIndex),
     selectStep,
     reload: () => query.refetch(),
     /** Sends what somebody decided. The words for it are `pipelines.runPage.<key>`. */
-    act: (operation: () => Promise<unknown>, key: 'approved' | 'rejected' | 'cancelled' | 'retrying' | 'resuming') =>
-      send(operation, `pipelines.runPage.${key}`),
-    resolveTestApproval: (stepIndex: number, decision: 'approved' | 'rejected') =>
+    act: (operation: () => Promise<unknown>, key: Decision | 'cancelled' | 'retrying' | 'resuming', gate?: number) =>
+      send(
+        operation,
+        `pipelines.runPage.${key}`,
+        key === 'approved' || key === 'rejected'
+          ? afterDecision(key, gate)
+          : {
+              isDone: ({ status }) =>
+                key === 'cancelled' ? status === key : status !== run?.status && status !== 'cancelled',
+            },
+      ),
+    resolveTestApproval: (gate: number, decision: Decision) =>
       decision === 'approved'
-        ? send(() => approvePipelineTestApproval(runId, stepIndex), 'pipelines.testRun.approvalApplied')
-        : send(() => rejectPipelineTestApproval(runId, stepIndex), 'pipelines.testRun.rejectionApplied'),
+        ? send(
+            () => approvePipelineTestApproval(runId, gate),
+            'pipelines.testRun.approvalApplied',
+            afterDecision(decision, gate),
+          )
+        : send(
+            () => rejectPipelineTestApproval(runId, gate),
+            'pipelines.testRun.rejectionApplied',
+            afterDecision(decision, gate),
+          ),
   }
 }

@@ -2,6 +2,7 @@ import { ArrowRight, Check, Repeat, Waypoints, X } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import type { Fields } from '../test-run/events.ts'
 import { listOf, numberOf, recordOf, textOf } from './payload.ts'
+import { useStepNumber } from '../runs/step-numbers.ts'
 import { Chip, Chips, Part, StepChip, TraceBlock } from './TraceBlock.tsx'
 
 /** By step, whatever order the cloud keeps them in. */
@@ -13,6 +14,7 @@ const bySteps = (value: unknown) =>
 
 function Edges({ edges, isTaken }: { edges: unknown; isTaken: boolean }) {
   const Mark = isTaken ? Check : X
+  const displayNumberOf = useStepNumber()
   return bySteps(edges).map(([target, sources]) => (
     <li key={target} className="flex flex-wrap items-center gap-1">
       {/* A loop goes the same way again and again. */}
@@ -20,7 +22,7 @@ function Edges({ edges, isTaken }: { edges: unknown; isTaken: boolean }) {
         <StepChip key={source} index={source} hue={isTaken ? 'emerald' : 'rose'} />
       ))}
       <ArrowRight size={12} aria-hidden className="text-faint" />
-      <Chip className={`tabular-nums ${isTaken ? '' : 'line-through'}`}>{target + 1}</Chip>
+      <Chip className={`tabular-nums ${isTaken ? '' : 'line-through'}`}>{displayNumberOf(target)}</Chip>
       <Mark size={12} aria-hidden className={isTaken ? 'text-success' : 'text-error'} />
     </li>
   ))
@@ -29,6 +31,7 @@ function Edges({ edges, isTaken }: { edges: unknown; isTaken: boolean }) {
 /** Which way a run took through its steps, how often it went in circles, and what its variables were in the end. */
 export function DagStateView({ dagState }: { dagState: Fields }) {
   const t = useText()
+  const displayNumberOf = useStepNumber()
   const loops = bySteps(dagState['loopCounters'])
   const variables = Object.entries(recordOf(dagState['variables']))
   const hasWays = bySteps(dagState['satisfiedEdges']).length + bySteps(dagState['cancelledEdges']).length > 0
@@ -44,7 +47,7 @@ export function DagStateView({ dagState }: { dagState: Fields }) {
           <Repeat size={12} aria-hidden className="text-cyan" />
           {loops.map(([step, count]) => (
             <Chip key={step} hue="cyan">
-              #{step + 1}: {textOf(count)}x
+              #{displayNumberOf(step)}: {textOf(count)}x
             </Chip>
           ))}
         </Chips>

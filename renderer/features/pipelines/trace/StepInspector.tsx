@@ -10,6 +10,7 @@ import { AgentStepTrace } from './AgentStepTrace.tsx'
 import { ConditionEvaluationCard } from './ConditionEvaluationCard.tsx'
 import { GateState } from './GateState.tsx'
 import { NotificationStepPreview } from './NotificationStepPreview.tsx'
+import { numberOf } from './payload.ts'
 import { gateOutcomeOf, summarizeSteps } from './step-results.ts'
 import { StepKindIcon } from './StepKindIcon.tsx'
 import { FaultText } from './ToolCallCard.tsx'
@@ -24,7 +25,8 @@ interface KindProps {
 
 function LoopStepProgress({ step, events }: { step: LoopStep; events: KindProps['events'] }) {
   const t = useText()
-  const current = events.filter(({ type }) => type === 'loop_iteration').length
+  // A kept run tells the last round alone.
+  const current = numberOf(lastOf(events, 'loop_iteration')?.['currentIteration']) ?? 0
   const max = step.maxIterations ?? 0
   return (
     <div className="grid gap-1.5">
@@ -100,7 +102,7 @@ export function StepInspector({ state, steps, selectedStepEvents: events, prompt
   const { selectedStepIndex: index, stepStatuses } = state
   const step = index === null ? undefined : steps[index]
   if (index === null || !step) return null
-  const error = summarizeSteps(events, t).get(index)?.error
+  const error = summarizeSteps(events).get(index)?.error
   return (
     <section
       key={index}

@@ -6,11 +6,12 @@ import { formatNumber } from '../../../ui/format/number-format.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { stepTitle } from '../catalogue/step-texts.ts'
 import { formatSeconds } from '../runs/formats.ts'
+import { useStepNumber } from '../runs/step-numbers.ts'
 import type { PanelPosition } from '../test-panel/PanelDock.tsx'
 import { RunTime } from '../test-panel/PanelHeader.tsx'
 import { SplitPanes } from '../test-panel/SplitPanes.tsx'
 import type { PipelineTestEvent } from '../test-run/events.ts'
-import type { PipelineStepStatus, PipelineTestState } from '../test-run/state.ts'
+import { shownStatuses, type PipelineStepStatus, type PipelineTestState } from '../test-run/state.ts'
 import { CopyButton } from './CopyButton.tsx'
 import { toJson } from './found-json.ts'
 import { buildTestReviewContext, reviewStepsOf } from './review-data.ts'
@@ -46,10 +47,12 @@ interface RowProps {
 
 function StepRow({ step, index, state, summary, onSelect }: RowProps) {
   const t = useText()
+  const number = useStepNumber()(index)
   const status = state.stepStatuses.get(index)
   const usage = state.tokenUsage.perStep.get(index)
   const isSelected = state.selectedStepIndex === index
-  const mark = status && MARKS[status]
+  const shown = shownStatuses(state).get(index)
+  const mark = shown && MARKS[shown]
   const frame = isSelected
     ? 'border-ai'
     : status === 'failed'
@@ -66,7 +69,7 @@ function StepRow({ step, index, state, summary, onSelect }: RowProps) {
         className={`grid w-full min-w-0 gap-1 rounded-lg border px-3 py-2 text-left text-xs leading-4.5 hover:bg-hover ${frame}`}
       >
         <span className="flex w-full min-w-0 items-center gap-2 text-muted tabular-nums">
-          <span className="text-faint">{index + 1}</span>
+          <span className="text-faint">{number}</span>
           <StepKindIcon kind={step.type} />
           <b className="min-w-0 truncate text-sm font-semibold text-ink">{stepTitle(step, t)}</b>
           {mark && (
@@ -117,8 +120,8 @@ export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
   const { events, stepStatuses, startedAt, duration, tokenUsage, selectedStepIndex } = state
   if (!steps.length || !stepStatuses.size)
     return <PaneEmpty icon={<ListChecks aria-hidden />} title={t('pipelines.testRun.summaryNoSteps')} />
-  const summaries = summarizeSteps(events, t)
-  const statuses = [...stepStatuses.values()]
+  const summaries = summarizeSteps(events)
+  const statuses = [...shownStatuses(state).values()]
   const { total } = tokenUsage
   return (
     <div className="flex size-full min-h-0 flex-col">

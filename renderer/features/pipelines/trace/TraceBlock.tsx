@@ -2,6 +2,7 @@ import type { LucideIcon } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { hueStyle, type HueOrColour } from '../../../ui/format/hues.ts'
 import { readablePart } from '../../../ui/markdown/long-text.ts'
+import { useStepNumber } from '../runs/step-numbers.ts'
 
 interface Props {
   hue?: HueOrColour
@@ -61,7 +62,7 @@ export const Chips = ({ children }: { children: ReactNode }) => (
 /** A step by its number. */
 export const StepChip = ({ index, hue }: { index: number; hue?: HueOrColour }) => (
   <Chip {...(hue && { hue })} className="tabular-nums">
-    {index + 1}
+    {useStepNumber()(index)}
   </Chip>
 )
 

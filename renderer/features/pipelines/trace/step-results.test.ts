@@ -27,9 +27,9 @@ it('forgets an error once the step is taken again, and keeps the first model', (
     event('pipeline_step_failed', { error: 'Late' }),
     event('agent_llm_call', { model: 'two' }),
   ]
-  expect(summarizeSteps(said, text).get(0)).toMatchObject({ error: 'Late', model: 'one' })
+  expect(summarizeSteps(said).get(0)).toMatchObject({ error: 'Late', model: 'one' })
   const again = [...said, event('pipeline_step_executing'), event('pipeline_step_completed', { durationMs: 5 })]
-  expect(summarizeSteps(again, text).get(0)).toMatchObject({ error: undefined, durationMs: 5 })
+  expect(summarizeSteps(again).get(0)).toMatchObject({ error: undefined, durationMs: 5 })
 })
 
 it('says why a message did not arrive, in whatever form the cloud tells it', () => {

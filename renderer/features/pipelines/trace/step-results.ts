@@ -1,5 +1,6 @@
 import { text, textFor, type Translate } from '../../../core/i18n.ts'
 import { MOVE_CARD_INTENTS, updatedFieldNames } from '../catalogue/actions.ts'
+import { reasonOf } from '../runs/reasons.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { listOf, nonBlankStrings, numberOf, textOf } from './payload.ts'
 
@@ -123,7 +124,7 @@ const KEPT: Partial<Record<string, 'condition' | 'loop' | 'notification' | 'acti
 }
 
 /** What came of each step, from all that a run has said. */
-export function summarizeSteps(events: readonly PipelineTestEvent[], t: Translate): Map<number, StepSummary> {
+export function summarizeSteps(events: readonly PipelineTestEvent[]): Map<number, StepSummary> {
   const summaries = new Map<number, StepSummary>()
   for (const event of events) {
     const { stepIndex, type } = event
@@ -144,10 +145,10 @@ export function summarizeSteps(events: readonly PipelineTestEvent[], t: Translat
         summary.error = undefined
         break
       case 'pipeline_step_failed':
-        summary.error = textOf(payload['error'] ?? payload['reason']) || t('pipelines.testRun.unknownError')
+        summary.error = reasonOf(payload['error'] ?? payload['reason'])
         break
       case 'pipeline_step_waiting_input':
-        summary.error = textOf(payload['reason']) || t('pipelines.testRun.waitingInput')
+        summary.error = reasonOf(payload['reason'], 'pipelines.testRun.waitingInput')
         break
       case 'agent_tool_call': {
         const { toolName, result } = payload

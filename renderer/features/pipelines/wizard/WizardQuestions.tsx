@@ -94,6 +94,8 @@ function Question({ question, answer, directory, onAnswer }: QuestionProps) {
       {answer?.isCustom && (
         <Input
           aria-label={question.question}
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever chooses own words types them next
+          autoFocus={!answer.text}
           placeholder={question.placeholder ?? t('pipelines.aiWizard.customPlaceholder')}
           value={answer.text}
           onChange={(event) => onAnswer({ isCustom: true, text: event.target.value })}

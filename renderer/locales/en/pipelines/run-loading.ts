@@ -7,6 +7,8 @@ const texts = {
   'pipelines.runPage.retrying': 'The failed step is taken once more.',
   'pipelines.runPage.waitingInputTitle': 'An agent waits for an answer',
   'pipelines.testRun.approvalApplied': 'Approved. The test continues.',
+  'pipelines.testRun.approvedBefore': 'This had been approved a moment before. Your answer came too late.',
+  'pipelines.testRun.rejectedBefore': 'This had been rejected a moment before. Your answer came too late.',
   'pipelines.testRun.rejectionApplied': 'Rejected. The test follows the other way.',
   'pipelines.testRun.runCancelledReason': 'Somebody stopped this run.',
   'pipelines.testRun.runFailedReason': 'The run failed, and left no word of why.',

@@ -1,6 +1,8 @@
 const texts = {
   'pipelines.resolution.hint': 'How the agent itself says that its work ended',
   'pipelines.runHistory.testRun': 'Test',
+  'pipelines.runPage.answerOnCard': 'Answer on the card',
+  'pipelines.runPage.answerOnCardHint': 'Write your answer on the card, then let the run continue.',
   'pipelines.runPage.approve': 'Approve',
   'pipelines.runPage.awaitingApprovers': 'Waits for its approvers',
   'pipelines.runPage.cancel': 'Stop the run',

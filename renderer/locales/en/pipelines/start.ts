@@ -59,6 +59,7 @@ const texts = {
   'pipelines.start.type.text': 'Text',
   'pipelines.start.unknownVariable': '“{{variable}}” can’t be used in the instructions.',
   'pipelines.start.unnamedInput': 'Without a name',
+  'pipelines.start.unused': 'Not used',
   'pipelines.start.usedByReferences_one': 'Used {{count}} time',
   'pipelines.start.usedByReferences_other': 'Used {{count}} times',
   'pipelines.start.valid': 'Nothing to correct.',

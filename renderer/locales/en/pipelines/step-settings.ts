@@ -2,6 +2,7 @@ const texts = {
   'pipelines.actions.addComment.content': 'Comment',
   'pipelines.actions.addComment.placeholder': 'What the comment says',
   'pipelines.actions.assignment.add': 'Add people',
+  'pipelines.actions.assignment.choose': 'Choose people',
   'pipelines.actions.assignment.emails': 'Addresses',
   'pipelines.actions.assignment.emailsPlaceholder': 'ada@example.com, or a variable',
   'pipelines.actions.assignment.members': 'Members',

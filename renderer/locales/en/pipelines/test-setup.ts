@@ -1,6 +1,7 @@
 const texts = {
   'pipelines.testRun.cardTab': 'A card of the workspace',
   'pipelines.testRun.cardsLoadError': 'The cards of this project could not be read.',
+  'pipelines.testRun.chooseCardFirst': 'Choose a card to test on.',
   'pipelines.testRun.clearSelectedCard': 'Choose another card',
   'pipelines.testRun.customDescription': 'Description',
   'pipelines.testRun.customDescriptionPlaceholder': 'What the agents should know',
@@ -14,7 +15,8 @@ const texts = {
   'pipelines.testRun.modeDry': 'Dry run',
   'pipelines.testRun.modeDryTooltip': 'Nothing changes: actions and messages are only shown.',
   'pipelines.testRun.modeWet': 'For real',
-  'pipelines.testRun.modeWetTooltip': 'The test changes the card and sends its messages, as a real run would.',
+  'pipelines.testRun.modeWetTooltip':
+    'The test changes the card and sends its messages, as a real run would. Its approvals open by themselves after 10 seconds.',
   'pipelines.testRun.noCards': 'This project has no cards.',
   'pipelines.testRun.noProjectSelected': 'Choose a project to see its cards.',
   'pipelines.testRun.noResults': 'No card has these words.',
@@ -34,6 +36,7 @@ const texts = {
   'pipelines.testRun.selectCard': 'Card',
   'pipelines.testRun.selectProject': 'Project',
   'pipelines.testRun.startTest': 'Start the test',
+  'pipelines.testRun.stillToAnswer': 'Still to answer: {{inputs}}.',
 }
 export default texts
 

@@ -9,6 +9,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.retrying': 'L’étape échouée est reprise.',
   'pipelines.runPage.waitingInputTitle': 'Un agent attend une réponse',
   'pipelines.testRun.approvalApplied': 'Approuvé. Le test continue.',
+  'pipelines.testRun.approvedBefore': 'Cela venait d’être approuvé. Ta réponse est arrivée trop tard.',
+  'pipelines.testRun.rejectedBefore': 'Cela venait d’être refusé. Ta réponse est arrivée trop tard.',
   'pipelines.testRun.rejectionApplied': 'Refusé. Le test prend l’autre chemin.',
   'pipelines.testRun.runCancelledReason': 'Quelqu’un a arrêté cette exécution.',
   'pipelines.testRun.runFailedReason': 'L’exécution a échoué sans dire pourquoi.',

@@ -3,6 +3,8 @@ import type en from '../../en/pipelines/run-page.ts'
 const texts: Record<keyof typeof en, string> = {
   'pipelines.resolution.hint': 'Comment l’agent dit lui-même que son travail s’est terminé',
   'pipelines.runHistory.testRun': 'Test',
+  'pipelines.runPage.answerOnCard': 'Répondre sur la carte',
+  'pipelines.runPage.answerOnCardHint': 'Écris ta réponse sur la carte, puis laisse l’exécution continuer.',
   'pipelines.runPage.approve': 'Approuver',
   'pipelines.runPage.awaitingApprovers': 'Attend ses approbateurs',
   'pipelines.runPage.cancel': 'Arrêter l’exécution',

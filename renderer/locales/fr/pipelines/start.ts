@@ -64,6 +64,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.start.type.text': 'Texte',
   'pipelines.start.unknownVariable': '« {{variable}} » ne peut pas servir dans les consignes.',
   'pipelines.start.unnamedInput': 'Sans nom',
+  'pipelines.start.unused': 'Inutilisée',
   'pipelines.start.usedByReferences_one': 'Utilisée {{count}} fois',
   'pipelines.start.usedByReferences_other': 'Utilisée {{count}} fois',
   'pipelines.start.valid': 'Rien à corriger.',

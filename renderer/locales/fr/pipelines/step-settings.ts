@@ -4,6 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.actions.addComment.content': 'Commentaire',
   'pipelines.actions.addComment.placeholder': 'Ce que dit le commentaire',
   'pipelines.actions.assignment.add': 'Ajouter des personnes',
+  'pipelines.actions.assignment.choose': 'Choisir des personnes',
   'pipelines.actions.assignment.emails': 'Adresses',
   'pipelines.actions.assignment.emailsPlaceholder': 'ada@example.com, ou une variable',
   'pipelines.actions.assignment.members': 'Membres',

@@ -3,6 +3,7 @@ import type en from '../../en/pipelines/test-setup.ts'
 const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.cardTab': 'Une carte de l’espace de travail',
   'pipelines.testRun.cardsLoadError': 'Les cartes de ce projet n’ont pas pu être lues.',
+  'pipelines.testRun.chooseCardFirst': 'Choisis une carte sur laquelle tester.',
   'pipelines.testRun.clearSelectedCard': 'Choisir une autre carte',
   'pipelines.testRun.customDescription': 'Description',
   'pipelines.testRun.customDescriptionPlaceholder': 'Ce que les agents doivent savoir',
@@ -16,7 +17,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.modeDry': 'À blanc',
   'pipelines.testRun.modeDryTooltip': 'Rien ne change : actions et messages sont seulement montrés.',
   'pipelines.testRun.modeWet': 'Pour de vrai',
-  'pipelines.testRun.modeWetTooltip': 'Le test modifie la carte et envoie ses messages, comme une vraie exécution.',
+  'pipelines.testRun.modeWetTooltip':
+    'Le test modifie la carte et envoie ses messages, comme une vraie exécution. Ses approbations s’ouvrent seules après 10 secondes.',
   'pipelines.testRun.noCards': 'Ce projet n’a pas de carte.',
   'pipelines.testRun.noProjectSelected': 'Choisis un projet pour voir ses cartes.',
   'pipelines.testRun.noResults': 'Aucune carte ne contient ces mots.',
@@ -36,5 +38,6 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.selectCard': 'Carte',
   'pipelines.testRun.selectProject': 'Projet',
   'pipelines.testRun.startTest': 'Lancer le test',
+  'pipelines.testRun.stillToAnswer': 'Il reste à répondre : {{inputs}}.',
 }
 export default texts

@@ -12,7 +12,8 @@ interface Props {
   test: EditorTest
   content: PipelineEditorState
   position: PanelPosition
-  onChangePosition(position: PanelPosition): void
+  /** Missing where there is room for it in one place only. */
+  onChangePosition: ((position: PanelPosition) => void) | undefined
 }
 
 /** What the test of the edited workflow says, beside its graph. */
@@ -31,10 +32,13 @@ export function EditorTestPanel({ test, content, position, onChangePosition }: P
         onRerun={preset && !isStarting ? () => testRun.rerun({ steps: [...steps], startConfig }) : undefined}
         onResolveApproval={(step, decision) => void testRun.resolveApproval(step, decision)}
         onReconnect={testRun.reconnect}
-        onChangePosition={(next) => {
-          onChangePosition(next)
-          test.showWhole()
-        }}
+        onChangePosition={
+          onChangePosition &&
+          ((next) => {
+            onChangePosition(next)
+            test.showWhole()
+          })
+        }
         onClose={testRun.reset}
         approvalActionPending={isResolving}
         isDryRun={preset?.dryRun !== false}

@@ -8,6 +8,7 @@ import { usePipelineTestRun } from '../../test-run/usePipelineTestRun.ts'
 import type { GraphState } from '../graph/elements.ts'
 
 const SHOWN = new Set(['running', 'waiting_input', 'completed', 'failed', 'cancelled'])
+const ROOM_MS = 50
 /** A click on a step then shows what it did, too. */
 const EXPLORED = new Set(['running', 'completed', 'failed'])
 
@@ -36,6 +37,18 @@ export function useEditorTest(orgSlug: string, wsSlug: string, pipelineId: strin
   })
   useEffect(() => follow(running), [running, phase])
 
+  const showWhole = () => setTimeout(() => void fitView({ padding: '5%', maxZoom: 1.35, duration: 300 }), ROOM_MS)
+  // The panel takes some of the graph's room, which the canvas learns a moment later.
+  const makeRoom = useEffectEvent(() => {
+    if (phase !== 'running') return showWhole()
+    return setTimeout(() => centre(running === undefined ? undefined : placeOf(running), 300), ROOM_MS)
+  })
+  useEffect(() => {
+    if (!isShown) return
+    const timer = makeRoom()
+    return () => clearTimeout(timer)
+  }, [isShown])
+
   const marked = [...stepStatuses].flatMap(([step, status]) => {
     const place = placeOf(step)
     return place === undefined ? [] : [[place, status] as const]
@@ -52,7 +65,7 @@ export function useEditorTest(orgSlug: string, wsSlug: string, pipelineId: strin
     isConfiguring: phase === 'configuring',
     run,
     /** Once its panel has moved, the graph has another shape of room. */
-    showWhole: () => setTimeout(() => void fitView({ padding: '5%', maxZoom: 1.35, duration: 300 }), 50),
+    showWhole,
     /** A step of the run, chosen in its panel. */
     selectStep(step: number | null) {
       testRun.selectStep(step)

@@ -7,7 +7,7 @@ import { ChoiceField } from '../../fields/ChoiceField.tsx'
 import { Reading, useCanEdit } from '../../fields/reading.tsx'
 import { TemplateInputField } from '../../fields/TemplateField.tsx'
 import { toTemplateToken } from '../../variables/tokens.ts'
-import { MemberRow, withToggled } from '../settings/MemberMultiSelect.tsx'
+import { MemberRows, withToggled } from '../settings/MemberMultiSelect.tsx'
 import type { SettingsProps } from '../settings/props.ts'
 import { emailAccountOf, isReady } from './accounts.ts'
 import { ChannelHeader, OwnMessage, Preview, useMainMessage } from './parts.tsx'
@@ -74,16 +74,13 @@ function Members({ step, host, update }: Props) {
       <p className="text-xs leading-4 font-semibold text-muted">{label}</p>
       {members.length === 0 && <p className="text-muted">{t('pipelines.notifications.emailNoMembers')}</p>}
       {members.length > 0 && (
-        <div className="max-h-44 overflow-y-auto rounded-lg border border-line p-1">
-          {members.map(({ role: _, ...member }) => (
-            <MemberRow
-              key={member.id}
-              member={member}
-              isSelected={chosen.includes(member.id)}
-              detail={displayEmail(member.email)}
-              onToggle={() => update({ emailRecipientUserIds: withToggled(chosen, member.id) })}
-            />
-          ))}
+        <div className="rounded-lg border border-line p-1">
+          <MemberRows
+            selected={chosen}
+            members={members.map(({ role: _, ...member }) => member)}
+            toggle={(id) => update({ emailRecipientUserIds: withToggled(chosen, id) })}
+            detailOf={({ email }) => displayEmail(email)}
+          />
         </div>
       )}
     </div>

@@ -1,8 +1,6 @@
-import { UserRound } from 'lucide-react'
 import type { ActionStep, PipelineActionType } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { NumberField } from '../../../../ui/fields/NumberField.tsx'
-import { FilterChip } from '../../../../ui/layout/FilterChip.tsx'
 import { ACTION_TYPES, MOVE_CARD_INTENTS } from '../../catalogue/actions.ts'
 import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
 import { ChoiceField } from '../../fields/ChoiceField.tsx'
@@ -12,7 +10,7 @@ import { TemplateInputField, TemplateTextField } from '../../fields/TemplateFiel
 import type { Steps } from '../../model/links.ts'
 import { withActionType } from './action-edits.ts'
 import { ACTION_TEXTS, CUSTOM_COLUMN, EMAILS, UPDATE_TEXTS, type ActionText, type UpdateText } from './action-fields.ts'
-import { withToggled } from './MemberMultiSelect.tsx'
+import { MemberMultiSelect, withToggled } from './MemberMultiSelect.tsx'
 import type { SettingsProps } from './props.ts'
 
 type Props = SettingsProps<ActionStep>
@@ -74,10 +72,7 @@ const ASSIGNMENTS = ['replace', 'add', 'remove', 'clear'] as const
 
 function AssignmentFields({ step, host, update }: Props) {
   const t = useText()
-  const canEdit = useCanEdit()
   const { assignmentMode = 'replace', assigneeUserIds = [] } = step
-  const label = t('pipelines.actions.assignment.members')
-  const isAssigned = ({ id }: { id: string }) => assigneeUserIds.includes(id)
   return (
     <>
       <ChoiceField
@@ -86,30 +81,15 @@ function AssignmentFields({ step, host, update }: Props) {
         options={ASSIGNMENTS.map((value) => ({ value, label: t(`pipelines.actions.assignment.${value}`) }))}
         onChange={(mode) => update({ assignmentMode: mode })}
       />
-      {assignmentMode !== 'clear' && canEdit && (
-        <div role="group" aria-label={label} className="grid gap-1.5">
-          <p className="text-xs leading-4 font-semibold text-muted">{label}</p>
-          <div className="flex flex-wrap gap-1.5">
-            {host.members.map((member) => (
-              <FilterChip
-                key={member.id}
-                icon={<UserRound aria-hidden />}
-                isOn={isAssigned(member)}
-                onChange={() => update({ assigneeUserIds: withToggled(assigneeUserIds, member.id) })}
-              >
-                {member.name || member.email}
-              </FilterChip>
-            ))}
-          </div>
-        </div>
-      )}
-      {assignmentMode !== 'clear' && !canEdit && (
-        <Reading label={label}>
-          {host.members
-            .filter(isAssigned)
-            .map(({ name, email }) => name || email)
-            .join(', ')}
-        </Reading>
+      {assignmentMode !== 'clear' && (
+        <MemberMultiSelect
+          selected={assigneeUserIds}
+          members={host.members}
+          toggle={(id) => update({ assigneeUserIds: withToggled(assigneeUserIds, id) })}
+          label={t('pipelines.actions.assignment.members')}
+          addLabel={t('pipelines.actions.assignment.choose')}
+          noMembersLabel={t('pipelines.editor.noMembers')}
+        />
       )}
       {assignmentMode !== 'clear' && (
         <TextOfAction

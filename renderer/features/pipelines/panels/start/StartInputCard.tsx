@@ -37,7 +37,7 @@ export function StartInputCard({ isOpen, isBlocked, references, onOpenReference,
         textFor(SOURCES[input.source], input.source)
       : t(`pipelines.start.${input.mutability === 'mutable' ? 'mutable' : 'readonly'}`)
   const isUsed = references > 0
-  const used = t('pipelines.start.usedByReferences', { count: references })
+  const used = isUsed ? t('pipelines.start.usedByReferences', { count: references }) : t('pipelines.start.unused')
   const details = [
     textFor(`pipelines.start.type.${input.type}`, input.type),
     mode,

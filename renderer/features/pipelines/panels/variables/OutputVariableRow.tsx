@@ -22,6 +22,8 @@ const TYPES: readonly VariableType[] = ['text', 'number', 'boolean', 'date', 'js
 interface Props {
   variable: OutputVariable
   place: number
+  /** Somebody has just added it. */
+  isNew: boolean
   problems: VariableProblems
   steps: Steps
   copy: TokenCopy
@@ -51,7 +53,7 @@ function TypeChips({ variable, onChange }: Pick<Props, 'variable' | 'onChange'>)
 }
 
 /** A variable that the agent returns. */
-export function OutputVariableRow({ variable, place, problems, steps, copy, onChange, onRemove }: Props) {
+export function OutputVariableRow({ variable, place, isNew, problems, steps, copy, onChange, onRemove }: Props) {
   const t = useText()
   const canEdit = useCanEdit()
   const name = variable.name.trim()
@@ -86,6 +88,8 @@ export function OutputVariableRow({ variable, place, problems, steps, copy, onCh
           <Input
             label={t('pipelines.variables.name')}
             placeholder="auditNote"
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- it stands far below the button that adds it
+            autoFocus={isNew}
             spellCheck={false}
             autoComplete="off"
             value={variable.name}

@@ -1,5 +1,5 @@
 import { Braces, Plus } from 'lucide-react'
-import { use } from 'react'
+import { use, useState } from 'react'
 import type { OutputVariable, PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
@@ -32,7 +32,13 @@ interface OutputsProps extends Omit<Props, 'step'> {
 function Outputs({ outputs, problems, steps, copy, onUpdateAgentVariables: onUpdate }: OutputsProps) {
   const t = useText()
   const canEdit = useCanEdit()
-  const add = () => onUpdate(withNewVariable(outputs))
+  /** Its name comes next. */
+  const [addedId, setAdded] = useState<string>()
+  const add = () => {
+    const next = withNewVariable(outputs)
+    setAdded(next.at(-1)!.id)
+    onUpdate(next)
+  }
   return (
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('pipelines.variables.outputsTitle')}>
@@ -61,6 +67,7 @@ function Outputs({ outputs, problems, steps, copy, onUpdateAgentVariables: onUpd
               key={variable.id || place}
               variable={variable}
               place={place}
+              isNew={variable.id === addedId}
               problems={problems[place]!}
               steps={steps}
               copy={copy}

@@ -15,7 +15,7 @@ const asNumber = (text: string) => (text.trim() === '' ? NaN : (readNumber(text,
 /** What its field shows. */
 export function formatDefaultValue({ type, defaultValue }: Pick<OutputVariable, 'type' | 'defaultValue'>): string {
   if (isAbsent(defaultValue)) return ''
-  if (typeof defaultValue === 'number') return writeNumber(defaultValue, currentLanguage())
+  if (typeof defaultValue === 'number' && type !== 'json') return writeNumber(defaultValue, currentLanguage())
   return type === 'json' && typeof defaultValue !== 'string'
     ? JSON.stringify(defaultValue, null, 2)
     : plain(defaultValue)

@@ -2,10 +2,11 @@ import { Check, Variable, X } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { formatSeconds } from '../../runs/formats.ts'
+import { reasonOf } from '../../runs/reasons.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../../test-run/events.ts'
 import { phaseName, textOf } from '../../trace/payload.ts'
 import { phaseHue } from '../../trace/phases.ts'
-import { deliveryErrorsOf } from '../../trace/step-results.ts'
+import { actionResultLabel, deliveryErrorsOf } from '../../trace/step-results.ts'
 import { toolResultOf } from './details.ts'
 
 function Outcome({ isGood }: { isGood: unknown }) {
@@ -45,6 +46,7 @@ const Faults = ({ faults }: { faults: readonly string[] }) => (
 
 /** What came of an event, in a mark or two behind its name. */
 export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) {
+  const t = useText()
   const payload = testEventPayload(event)
   switch (event.type) {
     case 'agent_tool_call':
@@ -69,7 +71,13 @@ export function TestEventInlineSummary({ event }: { event: PipelineTestEvent }) 
       )
     }
     case 'pipeline_step_failed':
-      return <Faults faults={[textOf(payload['error'] ?? payload['reason'])]} />
+      return <Faults faults={[reasonOf(payload['error'] ?? payload['reason'])]} />
+    case 'action_preview': {
+      const status = textOf(payload['actionStatus'])
+      if (status === 'skipped')
+        return <Faults faults={[reasonOf(payload['reason'], 'pipelines.testRun.actionSkipped')]} />
+      return <span className="truncate text-faint">{actionResultLabel(status, t)}</span>
+    }
     case 'notification_preview':
       return <Faults faults={deliveryErrorsOf(payload)} />
     case 'agent_llm_call':

@@ -4,14 +4,16 @@ import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { stepKindStyle } from '../../catalogue/kinds.ts'
+import { stepNameOf } from '../../catalogue/step-texts.ts'
 import { formatSeconds } from '../../runs/formats.ts'
-import type { PipelineTestState } from '../../test-run/state.ts'
+import { useStepNumber } from '../../runs/step-numbers.ts'
+import { shownStatuses, type PipelineTestState } from '../../test-run/state.ts'
 import { AiCost } from '../../trace/Usage.tsx'
-import { stepNameOf, type StepGroup } from './groups.ts'
+import type { StepGroup } from './groups.ts'
 
 function Status({ state, stepIndex }: { state: PipelineTestState; stepIndex: number }) {
   const t = useText()
-  const status = state.stepStatuses.get(stepIndex)
+  const status = shownStatuses(state).get(stepIndex)
   if (status === 'running')
     return (
       <LoaderCircle
@@ -25,8 +27,7 @@ function Status({ state, stepIndex }: { state: PipelineTestState; stepIndex: num
   if (status === 'failed')
     return <X role="img" aria-label={t('pipelines.testRun.statusFailed')} className="text-error" />
   if (status === 'skipped') return <span>{t('pipelines.testRun.skipped')}</span>
-  const isWaiting = status === 'waiting_input'
-  if (isWaiting || state.pendingApprovals.some((approval) => approval.stepIndex === stepIndex))
+  if (status === 'waiting_input')
     return <Clock role="img" aria-label={t('pipelines.testRun.waitingInput')} className="text-warning" />
   return null
 }
@@ -42,6 +43,7 @@ interface Props {
 /** A step above what it said. A click on its name shows the step itself, another one folds it. */
 export function StepHead({ group, steps, state, isSlowest, onSelectStep }: Props) {
   const t = useText()
+  const numberOf = useStepNumber()
   const { stepIndex, model, durationMs } = group
   if (stepIndex === null) return <span className="text-xs text-muted">{t('pipelines.testRun.wholeRun')}</span>
   const step = steps[stepIndex]
@@ -57,7 +59,7 @@ export function StepHead({ group, steps, state, isSlowest, onSelectStep }: Props
         style={{ color, background: `${color}15` }}
         className="grid size-5 shrink-0 place-items-center rounded-xs text-2xs font-semibold tabular-nums"
       >
-        {stepIndex + 1}
+        {numberOf(stepIndex)}
       </span>
       {step && <Icon size={12} color={color} aria-hidden className="shrink-0" />}
       <button

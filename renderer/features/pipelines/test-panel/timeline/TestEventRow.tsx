@@ -18,7 +18,7 @@ interface Props {
 /** One thing that a run said, in a line. */
 export function TestEventRow({ event, isStepRunning, isOpen, onToggle }: Props) {
   const t = useText()
-  const { icon: Icon, hue } = testEventIcon(event.type, isStepRunning)
+  const { icon: Icon, hue } = testEventIcon(event, isStepRunning)
   const isSimulated = event.type === 'agent_tool_call' && Boolean(testEventPayload(event)['isDryRun'])
   const turns = isStepRunning && event.type === 'pipeline_step_executing'
   return (

@@ -1,5 +1,3 @@
-import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
-import type { Translate } from '../../../../core/i18n.ts'
 import { testEventPayload, type PipelineTestEvent } from '../../test-run/events.ts'
 
 /** An event as a row. The same event is the same row for ever: lists draw only what is new. */
@@ -63,6 +61,3 @@ export function slowestStep(events: readonly PipelineTestEvent[]): number | null
   }
   return slowest
 }
-
-export const stepNameOf = (steps: readonly PipelineStep[], index: number, t: Translate) =>
-  steps[index]?.label || t('pipelines.testRun.stepNumber', { n: index + 1 })

@@ -29,11 +29,12 @@ interface Props {
 }
 
 type Source = { type: 'sample'; name: string } | { type: 'card'; card: Card } | { type: 'custom' }
+const OWN_CARD: Source = { type: 'custom' }
 
 /** Asks what a test is to work on, and what the workflow asks before it starts. */
 export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarting, onStart, onClose }: Props) {
   const t = useText()
-  const [source, setSource] = useState<Source | null>(null)
+  const [chosen, setSource] = useState<Source | null>(null)
   const [title, setTitle] = useSessionDraft(`pipeline-test-card:${orgSlug}/${wsSlug}:title`)
   const [description, setDescription] = useSessionDraft(`pipeline-test-card:${orgSlug}/${wsSlug}:description`)
   const [choices, setChoices] = useState<Pick<CustomFields, 'status' | 'priority'>>({
@@ -44,11 +45,15 @@ export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarti
   const [given, setGiven] = useState<ReadonlyMap<string, WorkflowInputValue>>(new Map())
   const agents = useQuery({ queryKey: ['agents', orgSlug, wsSlug], queryFn: () => listAgents(orgSlug, wsSlug) })
 
+  // A card in one's own words is there again, and goes on to be tested until another is chosen.
+  const [hasOwnCard] = useState(title.trim() !== '')
+  const source = chosen ?? (hasOwnCard ? OWN_CARD : null)
   const { inputs } = startConfig
   const answers = answersFor(inputs, given)
   const card = source?.type === 'card' ? source.card : null
   const isReady = source !== null && (source.type !== 'custom' || title.trim() !== '')
-  const canStart = isReady && inputs.every((input, at) => isAnswered(input, answers[at]!))
+  const unanswered = inputs.filter((input, at) => !isAnswered(input, answers[at]!))
+  const canStart = isReady && !unanswered.length
   const choice = agentChoice(inputs, agents.data ?? [], card)
 
   const start = () => {
@@ -95,6 +100,13 @@ export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarti
               </Button>
             </div>
           </div>
+          {!canStart && (
+            <p className="text-xs text-warning">
+              {isReady
+                ? t('pipelines.testRun.stillToAnswer', { inputs: unanswered.map(({ name }) => name).join(', ') })
+                : t('pipelines.testRun.chooseCardFirst')}
+            </p>
+          )}
           <p className="text-xs text-muted">
             {!isLive && `${t('pipelines.testRun.modeDryTooltip')} `}
             {t('pipelines.testRun.editorGraphHint')}
@@ -120,11 +132,11 @@ export default function TestPresetPanel({ orgSlug, wsSlug, startConfig, isStarti
             }}
           />
         </Fold>
-        <Fold title={t('pipelines.testRun.customTab')}>
+        <Fold startsOpen={hasOwnCard} title={t('pipelines.testRun.customTab')}>
           <CustomCard
             fields={{ title, description, ...choices }}
             onChange={(change) => {
-              setSource({ type: 'custom' })
+              setSource(OWN_CARD)
               if (change.title !== undefined) setTitle(change.title)
               if (change.description !== undefined) setDescription(change.description)
               setChoices(({ status, priority }) => ({

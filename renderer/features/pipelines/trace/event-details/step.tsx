@@ -3,6 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { ProgressBar } from '../../../../ui/ProgressBar.tsx'
 import { incomingModeStyle } from '../../catalogue/incoming.ts'
+import { reasonOf } from '../../runs/reasons.ts'
 import type { Fields } from '../../test-run/events.ts'
 import { DataPreview } from '../DataPreview.tsx'
 import { JsonDisclosure } from '../JsonDisclosure.tsx'
@@ -74,7 +75,7 @@ export function StepFailed({ payload }: { payload: Fields }) {
   const t = useText()
   return (
     <TraceBlock hue="rose" icon={CircleX} title={t('pipelines.testRun.stepFailed')}>
-      <Said>{textOf(payload['error'] ?? payload['reason']) || t('pipelines.testRun.unknownError')}</Said>
+      <Said>{reasonOf(payload['error'] ?? payload['reason'])}</Said>
       <Rest payload={payload} known="error" />
     </TraceBlock>
   )
@@ -85,7 +86,7 @@ export function StepWaiting({ payload }: { payload: Fields }) {
   const { reason, data } = payload
   return (
     <TraceBlock hue="amber" icon={Clock} title={t('pipelines.testRun.waitingInput')}>
-      {Boolean(reason) && <Said>{textOf(reason)}</Said>}
+      {Boolean(reason) && <Said>{reasonOf(reason, 'pipelines.testRun.waitingInput')}</Said>}
       <ReviewSummaryCards review={findReviewSummary(data)} />
       {data !== undefined && data !== null && <JsonDisclosure label={t('pipelines.testRun.rawResponse')} data={data} />}
     </TraceBlock>

@@ -1,6 +1,7 @@
-import { Check, CircleX, Clock, SquareKanban } from 'lucide-react'
+import { Ban, Check, CircleX, Clock, SquareKanban } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import type { Hue } from '../../../../ui/format/hues.ts'
+import { reasonOf, wasStopped } from '../../runs/reasons.ts'
 import { isRecord, type Fields } from '../../test-run/events.ts'
 import { DagStateView } from '../DagStateView.tsx'
 import { numberOf, textOf } from '../payload.ts'
@@ -67,9 +68,15 @@ export function TestCompleted({ payload }: { payload: Fields }) {
 
 export function TestFailed({ payload }: { payload: Fields }) {
   const t = useText()
+  if (wasStopped(payload['reason']))
+    return (
+      <TraceBlock icon={Ban} title={t('pipelines.testRun.statusCancelled')}>
+        <Said>{t('pipelines.testRun.runCancelledReason')}</Said>
+      </TraceBlock>
+    )
   return (
     <TraceBlock hue="rose" icon={CircleX} title={t('pipelines.testRun.statusFailed')}>
-      <Said>{textOf(payload['reason']) || t('pipelines.testRun.unknownError')}</Said>
+      <Said>{reasonOf(payload['reason'])}</Said>
       <Rest payload={payload} known="reason" />
     </TraceBlock>
   )
@@ -79,7 +86,7 @@ export function TestWaiting({ payload }: { payload: Fields }) {
   const t = useText()
   return (
     <TraceBlock hue="amber" icon={Clock} title={t('pipelines.testRun.waitingInput')}>
-      {Boolean(payload['reason']) && <Said>{textOf(payload['reason'])}</Said>}
+      {Boolean(payload['reason']) && <Said>{reasonOf(payload['reason'], 'pipelines.testRun.waitingInput')}</Said>}
       <Rest payload={payload} known="reason" />
     </TraceBlock>
   )
