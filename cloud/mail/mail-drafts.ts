@@ -58,12 +58,24 @@ export const addDraft = (cloud: Cloud, fields: NewDraft): DraftRow =>
 
 const asPeople = (addresses: string[]): MailPerson[] => addresses.map((email) => ({ email }))
 
+const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (char) => `&#${char.charCodeAt(0)};`)
+
+/** What somebody forwards stands below their own words, after who wrote it and when. */
+function withForwarded(words: string, { sender, sentAt, receivedAt, subject, body, contentType }: MessageRow) {
+  const head = [`${sender.name} <${sender.email}>`, receivedAt ?? sentAt, subject].join('\n')
+  if (contentType !== 'html') return { body: `${words}\n\n${head}\n\n${body}`, contentType }
+  const lines = escapeHtml(`${words}\n\n${head}`).replaceAll('\n', '<br>')
+  return { body: `<p>${lines}</p>${body}`, contentType }
+}
+
 /** Puts what a draft says into its conversation, or begins one, and lets the draft go. */
 function deliver(cloud: Cloud, draft: DraftRow) {
   const account = mailAccounts(cloud).get(draft.accountId)!
   const answered = mailThreads(cloud).get(draft.threadId ?? '')
   const isForward = draft.actionMode === 'forward'
+  const forwarded = isForward ? answered?.messages.at(-1) : undefined
   const signature = draft.includeSignature && account.signatureText ? `\n\n${account.signatureText}` : ''
+  const words = draft.bodyText + signature
   const message: MessageRow = {
     id: crypto.randomUUID(),
     subject: draft.subject || answered?.subject || '',
@@ -72,8 +84,7 @@ function deliver(cloud: Cloud, draft: DraftRow) {
     sentAt: now(),
     preview: draft.bodyText.slice(0, 160),
     isRead: true,
-    body: draft.bodyText + signature,
-    contentType: 'text',
+    ...(forwarded ? withForwarded(words, forwarded) : { body: words, contentType: 'text' }),
   }
   const threadId =
     answered && !isForward
@@ -92,7 +103,8 @@ function deliver(cloud: Cloud, draft: DraftRow) {
           messages: [],
         }).id
   mailThreads(cloud).get(threadId)!.messages.push(message)
-  for (const { name, size, fileId } of draft.attachments)
+  const files = mailAttachments(cloud).filter(({ messageId }) => messageId === forwarded?.id)
+  for (const { name, size, fileId } of [...draft.attachments, ...files])
     mailAttachments(cloud).add({ threadId, messageId: message.id, name, size, fileId, documentId: null })
   drafts(cloud).remove(draft.id)
 }

@@ -65,17 +65,6 @@ export class DocumentContentConflictError extends Error {
   }
 }
 
-/** The cloud read what it was asked for by mail, and said no. After any other failure it may have done it. */
-export class MailRefusedError extends Error {
-  override readonly name = 'MailRefusedError'
-  /** Of the answer; 409 where something else was saved or sent meanwhile. */
-  readonly status: number
-  constructor(message: string, status: number) {
-    super(message)
-    this.status = status
-  }
-}
-
 export interface PipelineIssue {
   stepIndex: number
   field: string

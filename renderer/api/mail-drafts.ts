@@ -1,11 +1,7 @@
 import { call, callJson, callList, form, given, query } from './client.ts'
-import { MailRefusedError } from './errors.ts'
 import type { MailDraft, MailDraftAttachment, MailReplyMode, MailOutboxItem } from './mail-records.ts'
 import { mailApiPath } from './mail.ts'
 import { unexpected } from './sound-replies.ts'
-
-const refusal = (_body: object, status: number, message: string) =>
-  status < 500 ? new MailRefusedError(message, status) : undefined
 
 /** Where nothing was written yet, a cloud may send nothing. */
 const UNWRITTEN = { to: [], cc: [], bcc: [], subject: '', bodyText: '', attachments: [] }
@@ -42,7 +38,7 @@ export const createMailReplyDraft = (
   })
 
 export const getMailDraft = (org: string, ws: string, draftId: string) =>
-  readDraft('GET', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError', { refusal })
+  readDraft('GET', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftLoadError')
 
 export const listMailDrafts = (org: string, ws: string, accountId: string, projectId: string) =>
   callList<MailDraft>(
@@ -63,7 +59,6 @@ const people = (addresses: string[]) => addresses.map((email) => ({ email }))
 export const saveMailDraft = (org: string, ws: string, draftId: string, content: MailDraftContent) =>
   callJson<MailDraft>('PUT', mailApiPath(org, ws)`/drafts/${draftId}`, 'mail.draftSaveError', {
     json: { ...content, to: people(content.to), cc: people(content.cc), bcc: people(content.bcc) },
-    refusal,
   })
 
 /** The draft was also changed at the provider: one of the two stays. */
@@ -115,7 +110,6 @@ export const sendMailDraft = (
 ) =>
   callJson<MailOutboxItem>('POST', mailApiPath(org, ws)`/outbox`, 'mail.sendError', {
     json: { draftId, idempotencyKey, ...given({ scheduledFor }) },
-    refusal,
   })
 
 export const getMailOutboxItem = (org: string, ws: string, outboxId: string) =>

@@ -5,12 +5,14 @@ import { Fold } from '../../ui/layout/Fold.tsx'
 import { MailLegalHoldExportPanel } from './cases/LegalHold.tsx'
 import { MailAccountConnectChooser } from './connect/MailAccountConnectChooser.tsx'
 import type { Connecting } from './connect/useConnecting.ts'
-import { useMail } from './view/useMail.ts'
+import { useMailPlace } from './place.ts'
+import { useSaid } from './view/words.tsx'
 
 /** Before there is any mail: how to get some. */
 export function NoMailbox({ connecting }: { connecting: Connecting }) {
   const t = useText()
-  const { place, words } = useMail()
+  const { mayConnect } = useMailPlace()
+  const said = useSaid()
   return (
     <div className="relative min-h-0 flex-1 overflow-y-auto">
       <div className="mx-auto grid max-w-110 gap-5 px-4 py-10">
@@ -23,9 +25,9 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
             <p className="mt-0.5 text-muted">{t('mail.emptyHint')}</p>
           </div>
         </div>
-        {place.mayConnect ? (
+        {mayConnect ? (
           <MailAccountConnectChooser
-            error={connecting.error || words.error}
+            error={connecting.error || said.error}
             onOAuth={connecting.chosen}
             onConnected={connecting.connected}
           />
@@ -33,7 +35,7 @@ export function NoMailbox({ connecting }: { connecting: Connecting }) {
           <Callout>{t('mail.connectAdminOnly')}</Callout>
         )}
         <p role="status" className="text-success empty:hidden">
-          {words.notice}
+          {said.notice}
         </p>
         <p className="flex items-center gap-2 text-xs text-muted">
           <LockKeyhole size={14} aria-hidden className="shrink-0" />

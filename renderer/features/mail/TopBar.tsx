@@ -8,8 +8,13 @@ import { SelectField } from '../../ui/select/SelectField.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { Tooltip } from '../../ui/Tooltip.tsx'
 import { mailProviderLabelKey, nameOfAccount } from './logic/threads.ts'
+import { useMailPlace } from './place.ts'
 import type { MailActions } from './view/actions.ts'
-import { useMail } from './view/useMail.ts'
+import { useOpenThread } from './view/list.tsx'
+import { useMailbox } from './view/mailbox.tsx'
+import { useSync } from './view/sync.ts'
+import { useSaid } from './view/words.tsx'
+import { useWriting } from './view/writing.tsx'
 
 interface Props {
   actions: MailActions
@@ -21,8 +26,12 @@ interface Props {
 
 export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbox, onCompose }: Props) {
   const t = useText()
-  const { place, mailbox, words, isSyncing, sync, chooseAccount, writing } = useMail()
-  const { accounts, account, folders } = mailbox
+  const place = useMailPlace()
+  const { accounts, account, folders } = useMailbox()
+  const { notice } = useSaid()
+  const { chooseAccount } = useOpenThread()
+  const { writing } = useWriting()
+  const { isSyncing, sync } = useSync()
   return (
     <div className="@container shrink-0 border-b border-line">
       <div className="flex min-h-12 flex-wrap items-center gap-2 px-4 py-2">
@@ -50,8 +59,8 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           {isSyncing && <span className="sr-only">{t('mail.syncingBackground')}</span>}
         </Button>
         <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
-          <span className={words.notice ? 'text-success' : 'hidden @5xl:inline'}>
-            {words.notice || (isSyncing && t('mail.syncingBackground'))}
+          <span className={notice ? 'text-success' : 'hidden @5xl:inline'}>
+            {notice || (isSyncing && t('mail.syncingBackground'))}
           </span>
         </p>
         {place.mayConnect && (

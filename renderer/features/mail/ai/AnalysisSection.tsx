@@ -5,7 +5,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { FailureText } from '../../../ui/FailureText.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
 import { isLive, type Analysis } from './useAnalysis.ts'
 
 export const FOUND = 'rounded-xl border border-ai/24 bg-ai/4 p-4'
@@ -13,7 +13,7 @@ export const FOUND = 'rounded-xl border border-ai/24 bg-ai/4 p-4'
 /** What an analysis costs, how it goes, and what it found. */
 export function AnalysisSection({ analysis }: { analysis: Analysis }) {
   const t = useText()
-  const { mayWrite } = useMail().place
+  const { mayWrite } = useMailPlace()
   const { preview, job, isBusy, error } = analysis
   const [asked, setAsked] = useState<'refresh' | 'delete' | null>(null)
   if (!preview && !job && !error) return null

@@ -20,8 +20,8 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { mailKeys } from '../data/keys.ts'
 import { isFiledHere } from '../logic/threads.ts'
-import type { MailPlace } from '../place.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace, type MailPlace } from '../place.ts'
+import { useWords } from '../view/words.tsx'
 import { FOUND } from './AnalysisSection.tsx'
 
 const isOpen = ({ status, type }: MailSuggestion) => status === 'pending' && (type === 'task' || type === 'deadline')
@@ -56,8 +56,8 @@ interface Props {
 /** Cards and deadlines that the AI would make of a thread. Nothing is made until somebody says so. */
 export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
   const t = useText()
-  const { place, words } = useMail()
-  const { orgSlug, wsSlug, mayWrite } = place
+  const { orgSlug, wsSlug, mayWrite } = useMailPlace()
+  const words = useWords()
   const [isUnfolded, setUnfolded] = useState(false)
   const [busy, setBusy] = useState('')
   const problem = useErrorLine(t('mail.suggestionsTitle'))

@@ -12,8 +12,9 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
-import { useMail } from '../view/useMail.ts'
-import { usePoll } from './poll.ts'
+import { usePoll } from '../data/poll.ts'
+import { useMailPlace } from '../place.ts'
+import { useWords } from '../view/words.tsx'
 
 const POLL_MS = 1500
 export const isLive = (job: MailAnalysisJob | null) => job?.status === 'queued' || job?.status === 'running'
@@ -21,7 +22,8 @@ export const isLive = (job: MailAnalysisJob | null) => job?.status === 'queued' 
 /** What the AI finds in one thread: the price first, then the work. It ends with the reader of its thread. */
 export function useAnalysis(threadId: string, onFound: () => void) {
   const t = useText()
-  const { place, words } = useMail()
+  const place = useMailPlace()
+  const words = useWords()
   const at = [place.orgSlug, place.wsSlug, threadId] as const
   const [preview, setPreview] = useState<MailThreadAnalysisPreview | null>(null)
   const [job, setJob] = useState<MailAnalysisJob | null>(null)

@@ -5,8 +5,10 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { createMailRuleOnce } from '../../../shell/projects/mail-rule-once.ts'
-import type { MailView } from '../view/useMail.ts'
-import { usePoll } from './poll.ts'
+import { usePoll } from '../data/poll.ts'
+import { useRefresh } from '../data/threads.ts'
+import { useMailPlace } from '../place.ts'
+import { useWords } from '../view/words.tsx'
 
 const POLL_MS = 2000
 /** Not the bin, nor junk. */
@@ -26,10 +28,12 @@ export const isRunning = (backfill: MailRuleBackfill | null) =>
   backfill?.status === 'queued' || backfill?.status === 'running'
 
 /** Offers to file a sender's mail by itself from now on, after one of their threads was filed. */
-export function useAutoLink(view: MailView) {
+export function useAutoLink() {
   const t = useText()
-  const { place, words } = view
+  const place = useMailPlace()
   const { orgSlug, wsSlug, projectId, projectName } = place
+  const words = useWords()
+  const refresh = useRefresh(place)
   const [offer, setOffer] = useState<SenderAutoLinkSuggestionState | null>(null)
   const [backfill, setBackfill] = useState<MailRuleBackfill | null>(null)
   const [isActivating, setActivating] = useState(false)
@@ -62,7 +66,7 @@ export function useAutoLink(view: MailView) {
   /** A backfill that was let go stays away, also when its last answer comes late. */
   const follow = (next: MailRuleBackfill) => {
     setBackfill((last) => (last?.id === next.id ? next : last))
-    if (!isRunning(next)) view.refresh()
+    if (!isRunning(next)) refresh()
   }
   usePoll(isRunning(backfill), POLL_MS, async () => {
     try {

@@ -29,7 +29,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { usePoll } from '../ai/poll.ts'
+import { usePoll } from '../data/poll.ts'
 import { useMailPlace } from '../place.ts'
 
 const POLL_MS = 2000

@@ -34,7 +34,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useMailPlace } from '../place.ts'
-import { saveOver } from '../settings/save-over.ts'
+import { saveOver } from '../data/save-over.ts'
 import { MailLegalHoldExportPanel } from './LegalHold.tsx'
 import { Records } from './Records.tsx'
 

@@ -8,12 +8,13 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useMail } from '../view/useMail.ts'
+import { useWords } from '../view/words.tsx'
+import { useWriting } from '../view/writing.tsx'
 import { AttachButtons, AttachedFiles } from './AttachmentBar.tsx'
 import type { DraftFiles } from './attachments.ts'
-import { DraftNotices } from './Notices.tsx'
+import { DraftChoice, DraftNotices } from './Notices.tsx'
 import { SaveState } from './SaveState.tsx'
-import type { DraftSession, DraftState } from './session.ts'
+import type { DraftSession, DraftState } from '../drafts/session.ts'
 import { TemplatePicker } from './TemplatePicker.tsx'
 
 const MailRichTextEditor = lazy(() => import('./MailRichTextEditor.tsx'))
@@ -38,7 +39,7 @@ interface HeadProps {
 
 export function ComposerHead({ title, icon, detail, state }: HeadProps) {
   const t = useText()
-  const { leaveWriting } = useMail()
+  const { leaveWriting } = useWriting()
   return (
     <header className="@container flex min-h-14 shrink-0 items-center gap-3 border-b border-line pr-4 pl-6 max-sm:pl-4">
       {icon && <span className="shrink-0 text-muted [&_svg]:size-4">{icon}</span>}
@@ -51,7 +52,7 @@ export function ComposerHead({ title, icon, detail, state }: HeadProps) {
         icon={<X />}
         label={t('mail.closeKeepDraft')}
         tooltipPosition="bottom"
-        disabled={state !== undefined && state.isSending && !state.isUnanswered}
+        disabled={state?.isSending ?? false}
         onClick={() => void leaveWriting()}
       />
     </header>
@@ -70,12 +71,16 @@ interface Props {
   onTemplate(template: MailReplyTemplate): void
   /** The draft was deleted elsewhere: its text goes on in a new one, or goes too. */
   onGone(keepsText: boolean): Promise<void>
+  /** Opens the draft anew, which has another text by now. */
+  onReopen(): void
   onSend(): void
   sendLabel: string
   /** Beside the send button. */
   tools?: ReactNode
-  /** Below the text: the end of the line. */
+  /** The end of the line. */
   end?: ReactNode
+  /** Below the text: what goes along with it. */
+  children?: ReactNode
 }
 
 /** What a new mail and an answer have in common: the text, what goes along, and the way out. */
@@ -83,7 +88,9 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   const t = useText()
   const { shown, isSending, isLocked, attachments } = state
   const isOff = isSending || isLocked
+  const words = useWords()
   const [isDragging, setDragging] = useState(false)
+  const [toolbar, setToolbar] = useState<HTMLElement | null>(null)
   const onDrag = (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()
@@ -91,9 +98,10 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   }
   return (
     <>
+      <DraftChoice session={session} contest={state.contest} />
       <div
         role="presentation"
-        className={`flex min-h-48 flex-1 shrink-0 flex-col rounded-md ${isDragging ? 'outline-2 outline-accent outline-dashed' : ''}`}
+        className={`flex min-h-48 flex-auto shrink-0 flex-col rounded-md ${isDragging ? 'outline-2 outline-accent outline-dashed' : ''}`}
         onDragOver={onDrag}
         onDragLeave={() => setDragging(false)}
         onDrop={(event) => {
@@ -110,6 +118,7 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
             text={session.bodyText()}
             placeholder={placeholder}
             isDisabled={isOff}
+            toolbar={toolbar}
             takesFocus={takesFocus || shown.version > 0}
             onChange={(body) => {
               if (problem) props.onProblem('')
@@ -118,11 +127,22 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
           />
         </Suspense>
       </div>
-      <AttachedFiles all={attachments} files={files} isDisabled={isOff} />
+      {props.children}
       {/* What keeps the mail back is read where it is sent from. */}
       <div className="sticky bottom-0 z-1 shrink-0 bg-(--ground)">
+        <div ref={setToolbar} />
+        <AttachedFiles all={attachments} files={files} isDisabled={isOff} />
         <div className="grid gap-2 pb-2 empty:hidden">
-          <DraftNotices session={session} state={state} onGone={props.onGone} />
+          <DraftNotices
+            session={session}
+            state={state}
+            onGone={props.onGone}
+            onCompare={async () => {
+              // Also when nobody has answered: the cloud may have taken it over.
+              await session.fetchFromMailbox().catch((failure) => words.fail(failure, 'mail.draftConflictError'))
+              props.onReopen()
+            }}
+          />
           {problem && (
             <Callout tone="error" role="alert">
               {problem}

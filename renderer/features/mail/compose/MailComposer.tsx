@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Clock, Trash2 } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { createMailDraft, getMailDraft } from '../../../api/mail-drafts.ts'
-import type { MailDraft, MailOutboxItem, MailPerson } from '../../../api/mail-records.ts'
+import type { MailDraft, MailPerson } from '../../../api/mail-records.ts'
 import { searchMailContacts } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -13,17 +13,21 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
-import { waitingSendOf } from '../view/following.ts'
-import type { Sending } from '../view/sending.ts'
-import { useMail } from '../view/useMail.ts'
 import { nameOfAccount } from '../logic/threads.ts'
+import { useMailPlace } from '../place.ts'
+import { undoSend } from '../sends/follow.ts'
+import { forgetSend, isPlanned, sends, type Send } from '../sends/sends.ts'
+import { useDraftList } from '../view/drafts.tsx'
+import { useMailbox } from '../view/mailbox.tsx'
+import { useWords } from '../view/words.tsx'
+import { useWriting } from '../view/writing.tsx'
 import { useDraftFiles } from './attachments.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
-import { RECIPIENTS, type RecipientName } from './recipients.ts'
+import { RECIPIENTS, type RecipientName } from '../drafts/recipients.ts'
 import { RecipientChipsField } from './RecipientChipsField.tsx'
-import { formatSendTime } from './SendStatusBanner.tsx'
-import type { DraftSession } from './session.ts'
-import { discardDraft } from './sessions.ts'
+import { formatSendTime } from './SendStatus.tsx'
+import type { DraftSession } from '../drafts/session.ts'
+import { discardDraft } from '../drafts/sessions.ts'
 import { useDraft } from './useDraft.ts'
 import { useRecipients } from './useRecipients.ts'
 import { useSend } from './useSend.ts'
@@ -43,7 +47,7 @@ function tomorrowMorning() {
 
 /** People of the mailbox whose name or address holds what is typed. */
 function useContacts(accountId: string, text: string): MailPerson[] {
-  const { orgSlug, wsSlug } = useMail().place
+  const { orgSlug, wsSlug } = useMailPlace()
   const wanted = text.trim()
   const [asked, setAsked] = useState('')
   useEffect(() => {
@@ -101,42 +105,49 @@ function ScheduleButton({
   )
 }
 
-/** Says of a draft that is on its way when it goes, and how to get it back. */
-function OnItsWay({ waiting, onCallOff }: { waiting: MailOutboxItem | undefined; onCallOff(): Promise<void> }) {
+/** Says of a mail for later when it goes out, and how to get it back where it was planned. */
+function OnItsWay({ planned, isSent }: { planned: Send | undefined; isSent: boolean }) {
   const t = useText()
+  const words = useWords()
   const [isBusy, setBusy] = useState(false)
+  const callOff = async (send: Send) => {
+    setBusy(true)
+    try {
+      if (await undoSend(send)) forgetSend(send.key)
+    } catch (failure) {
+      words.fail(failure, 'mail.undoError')
+    }
+    setBusy(false)
+  }
   return (
     <Callout
       role="status"
       className="my-3"
       action={
-        waiting && (
-          <Button
-            size="sm"
-            variant="secondary"
-            disabled={isBusy}
-            onClick={() => {
-              setBusy(true)
-              void onCallOff().finally(() => setBusy(false))
-            }}
-          >
+        planned && (
+          <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void callOff(planned)}>
             {t('mail.callOff')}
           </Button>
         )
       }
     >
-      {waiting ? t('mail.sendScheduled', { date: formatSendTime(waiting.scheduledFor!) }) : t('mail.draftLocked')}
+      {planned
+        ? t('mail.sendScheduled', { date: formatSendTime(planned.scheduledFor!) })
+        : t(isSent ? 'mail.draftSent' : 'mail.draftLocked')}
     </Callout>
   )
 }
 
-function OpenDraft({ session, sending }: { session: DraftSession; sending: Sending }) {
+function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): void }) {
   const t = useText()
-  const { place, mailbox, words, setWriting, draftGone } = useMail()
+  const place = useMailPlace()
+  const mailbox = useMailbox()
+  const { setWriting } = useWriting()
+  const { draftGone } = useDraftList()
   const state = useStore(session.state)
   const { fields, typed, isSending } = state
-  const [waiting, setWaiting] = useState(() => waitingSendOf(place, session.id))
-  const isLocked = state.isLocked || waiting !== undefined
+  const planned = useStore(sends).find((send) => send.draftId === session.id && isPlanned(send))
+  const isLocked = state.isLocked || planned !== undefined
   const isOff = isSending || isLocked
   const [showsCopies, setShowsCopies] = useState(
     fields.cc.length + fields.bcc.length > 0 || Boolean(typed.cc || typed.bcc),
@@ -157,7 +168,6 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
   const people = useRecipients(session, state)
   const sendDraft = useSend({
     session,
-    sending,
     title: t('mail.compose'),
     fallback: 'mail.sendError',
     onProblem: setProblem,
@@ -173,7 +183,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
       setWarned(true)
       return setProblem(t('mail.missingAttachmentWarning'))
     }
-    await sendDraft(time, { kind: 'new', draftId: session.id })
+    await sendDraft(time, null)
   }
   const tellUndeleted = useFailureNews(setProblem, t('mail.discardDraft'))
   const discard = async () => {
@@ -215,19 +225,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
     <>
       <ComposerHead title={t('mail.compose')} detail={place.projectName} state={{ ...state, isLocked }} />
       <div className="relative flex min-h-0 flex-1 flex-col overflow-y-auto px-6 [--ground:var(--quillon-bg)] max-sm:px-4">
-        {isLocked && (
-          <OnItsWay
-            waiting={waiting}
-            onCallOff={async () => {
-              try {
-                await sending.callOff(waiting!)
-                setWaiting(undefined)
-              } catch (failure) {
-                words.fail(failure, 'mail.sendError')
-              }
-            }}
-          />
-        )}
+        {isLocked && <OnItsWay planned={planned} isSent={state.isSent} />}
         <div className="flex min-h-10 items-center gap-2 border-b border-line">
           <span className="w-14 shrink-0 text-xs text-muted">{t('mail.from')}</span>
           <span className="truncate">{account && nameOfAccount(account)}</span>
@@ -269,6 +267,7 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
             session.end()
             setWriting(null)
           }}
+          onReopen={onReopen}
           onSend={() => void send()}
           sendLabel={t(time ? 'mail.scheduleSend' : 'mail.send')}
           tools={<ScheduleButton time={time} onChange={setTime} isDisabled={isOff} />}
@@ -298,23 +297,17 @@ function OpenDraft({ session, sending }: { session: DraftSession; sending: Sendi
 }
 
 /** A mail to somebody, in place of the reader. Give it the draft's id as `key`. */
-export default function MailComposer({
-  draftId,
-  draft,
-  sending,
-}: {
-  draftId: string
-  draft?: MailDraft
-  sending: Sending
-}) {
+export default function MailComposer({ draftId, draft }: { draftId: string; draft?: MailDraft }) {
   const t = useText()
-  const { place } = useMail()
-  const { opened, retry } = useDraft(async () => draft ?? getMailDraft(place.orgSlug, place.wsSlug, draftId))
-  if (opened.kind === 'open') return <OpenDraft session={opened.session} sending={sending} />
+  const place = useMailPlace()
+  const { opened, reopen } = useDraft(async (isFirst) =>
+    isFirst && draft ? draft : getMailDraft(place.orgSlug, place.wsSlug, draftId),
+  )
+  if (opened.kind === 'open') return <OpenDraft key={opened.attempt} session={opened.session} onReopen={reopen} />
   return (
     <>
       <ComposerHead title={t('mail.compose')} detail={place.projectName} />
-      <ComposerPending onRetry={retry} {...(opened.kind === 'failed' && { error: opened.error })} />
+      <ComposerPending onRetry={reopen} {...(opened.kind === 'failed' && { error: opened.error })} />
     </>
   )
 }

@@ -5,15 +5,18 @@ import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import type { Sending } from '../view/sending.ts'
+import { nameOfSender } from '../logic/messages.ts'
+import { useMailPlace } from '../place.ts'
 import { scrollToTop } from '../view/scroll.ts'
-import { useMail } from '../view/useMail.ts'
+import { useDraftList } from '../view/drafts.tsx'
+import { useWriting } from '../view/writing.tsx'
 import { useDraftFiles } from './attachments.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
-import { answerSubject, replyRecipients } from './recipients.ts'
+import { answerSubject, latestThreadMessage, nameOfPerson, replyRecipients } from '../drafts/recipients.ts'
 import { RecipientChipsField } from './RecipientChipsField.tsx'
-import type { DraftSession } from './session.ts'
+import type { DraftSession } from '../drafts/session.ts'
 import { useDraft } from './useDraft.ts'
 import { useRecipients } from './useRecipients.ts'
 import { useSend } from './useSend.ts'
@@ -23,7 +26,6 @@ const ICONS = { reply: <ReplyIcon />, replyAll: <ReplyAll />, forward: <Forward 
 interface Props {
   thread: MailThread
   mode: MailReplyMode
-  sending: Sending
 }
 
 interface OpenProps extends Props {
@@ -32,18 +34,23 @@ interface OpenProps extends Props {
   onReopen(): void
 }
 
-function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
+function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
   const t = useText()
-  const { place, setWriting, draftGone } = useMail()
+  const place = useMailPlace()
+  const { setWriting } = useWriting()
+  const { draftGone } = useDraftList()
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
   const isForward = mode === 'forward'
+  const newest = replyRecipients(thread, mode)
+  const isSame = newest.length === fields.to.length && newest.every((address) => fields.to.includes(address))
+  /** Who has written since this was begun to others. */
+  const other = isSame || !newest.length ? '' : nameOfPerson(thread, newest[0]!)
   const [problem, setProblem] = useState('')
   const files = useDraftFiles(session, setProblem)
   const people = useRecipients(session, state)
   const sendDraft = useSend({
     session,
-    sending,
     title: t(`mail.${mode}`),
     fallback: isForward ? 'mail.forwardError' : 'mail.replyError',
     onProblem: setProblem,
@@ -56,7 +63,7 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
       return
     }
     if (!session.bodyText().trim()) return setProblem(t('mail.bodyRequired'))
-    await sendDraft(null, { kind: 'reply', thread, mode })
+    await sendDraft(null, { threadId: thread.id, mode })
   }
   return (
     <>
@@ -69,7 +76,7 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
       <div className="flex flex-1 flex-col px-4 [--ground:var(--quillon-surface)]">
         {isLocked && (
           <Callout role="status" className="my-3">
-            {t('mail.draftLocked')}
+            {t(state.isSent ? 'mail.draftSent' : 'mail.draftLocked')}
           </Callout>
         )}
         {isForward ? (
@@ -83,12 +90,25 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
             }}
           />
         ) : (
-          <p className="flex min-h-10 items-center gap-2 border-b border-line">
+          <div className="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line">
             <span className="w-14 shrink-0 text-xs text-muted">{t('mail.to')}</span>
-            <span className={`min-w-0 wrap-anywhere select-text ${fields.to.length ? '' : 'text-warning'}`}>
+            <span className={`min-w-0 flex-1 wrap-anywhere select-text ${fields.to.length ? '' : 'text-warning'}`}>
               {fields.to.join(', ') || t('mail.nobodyToAnswer')}
             </span>
-          </p>
+            {other && (
+              <p role="status" className="flex basis-full flex-wrap items-center gap-x-1 pb-1 pl-16 text-warning">
+                {t('mail.otherWroteLast', { name: other })}
+                <Button
+                  variant="ghost"
+                  size="sm"
+                  disabled={isSending || isLocked}
+                  onClick={() => session.setFields({ to: newest })}
+                >
+                  {t('mail.answerInstead', { name: other })}
+                </Button>
+              </p>
+            )}
+          </div>
         )}
         <p className="flex min-h-10 items-center gap-2 border-b border-line">
           <span className="w-14 shrink-0 text-xs text-muted">{t('mail.subject')}</span>
@@ -117,11 +137,27 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
             }
             draftGone(session.id)
           }}
+          onReopen={onReopen}
           onSend={() => void send()}
           sendLabel={t('mail.send')}
-        />
+        >
+          {isForward && <Forwarded thread={thread} />}
+        </ComposerBody>
       </div>
     </>
+  )
+}
+
+/** What the cloud adds to a mail that is forwarded. */
+function Forwarded({ thread }: { thread: MailThread }) {
+  const t = useText()
+  const message = latestThreadMessage(thread)
+  if (!message) return null
+  const name = nameOfSender(message) || t('mail.unknownSender')
+  return (
+    <p className="mb-2 rounded-md border border-line px-3 py-2 text-xs text-muted">
+      {t(message.hasAttachments ? 'mail.forwardedWithFiles' : 'mail.forwarded', { name })}
+    </p>
   )
 }
 
@@ -129,17 +165,18 @@ function OpenReply({ session, thread, mode, sending, onReopen }: OpenProps) {
 export default function MailReplyComposer(props: Props) {
   const { thread, mode } = props
   const t = useText()
-  const { place } = useMail()
+  const place = useMailPlace()
   const frame = useRef<HTMLElement>(null)
-  const { opened, retry } = useDraft(
+  const { opened, reopen } = useDraft(
     () => createMailReplyDraft(place.orgSlug, place.wsSlug, thread.id, place.projectId, mode),
     (session) => {
       const { fields } = session.state.get()
       const people = replyRecipients(thread, mode)
-      const to = people.length ? people : fields.to
+      // What was begun to somebody stays theirs, whoever has written since.
+      const isBegun = fields.to.length > 0 && session.bodyText().trim() !== ''
+      const to = isBegun || !people.length ? fields.to : people
       const prefix = t(mode === 'forward' ? 'mail.forwardSubjectPrefix' : 'mail.replySubjectPrefix')
       const subject = fields.subject || answerSubject(prefix, thread.subject)
-      // Whoever wrote last shows as the one who is answered, and so they are: also with a draft from before.
       if (subject !== fields.subject || to.join() !== fields.to.join()) session.setFields({ to, subject })
     },
   )
@@ -155,7 +192,7 @@ export default function MailReplyComposer(props: Props) {
       className="flex min-h-80 flex-col rounded-xl border border-line-strong bg-surface"
     >
       {isOpen ? (
-        <OpenReply {...props} session={opened.session} onReopen={retry} />
+        <OpenReply key={opened.attempt} {...props} session={opened.session} onReopen={reopen} />
       ) : (
         <>
           <ComposerHead
@@ -163,7 +200,7 @@ export default function MailReplyComposer(props: Props) {
             title={t(`mail.${mode}`)}
             detail={t('mail.fromAddress', { email: thread.account.email })}
           />
-          <ComposerPending onRetry={retry} {...(opened.kind === 'failed' && { error: opened.error })} />
+          <ComposerPending onRetry={reopen} {...(opened.kind === 'failed' && { error: opened.error })} />
         </>
       )}
     </section>

@@ -4,6 +4,7 @@ import { Placeholder } from '@tiptap/extensions'
 import StarterKit from '@tiptap/starter-kit'
 import { EditorContent, useEditor, useEditorState } from '@tiptap/react'
 import { useEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { editedText } from '../../../ui/editor/edited-text.ts'
 import '../../../ui/editor/editor.css'
@@ -13,8 +14,8 @@ import { FORMATS, formatsAt, type FormatName } from '../../../ui/editor/toolbar/
 import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { ToolbarButton } from '../../../ui/editor/toolbar/ToolbarButton.tsx'
 import { useDictation } from '../../../ui/editor/useDictation.ts'
-import { parseMailBodyDocument, textToMailBodyJson } from './body.ts'
-import type { Body } from './session.ts'
+import { parseMailBodyDocument, textToMailBodyJson } from '../drafts/body.ts'
+import type { Body } from '../drafts/session.ts'
 
 const BUTTONS = [
   ['bold', 'mail.formatBold'],
@@ -24,6 +25,19 @@ const BUTTONS = [
   ['orderedList', 'mail.formatOrderedList'],
   ['quote', 'mail.formatQuote'],
 ] as const satisfies [FormatName, string][]
+
+/** Between a line that is written and the edge of what scrolls. */
+const EDGE = 12
+
+/** The line that is written must not hide behind what stays at the bottom, which grows with files and questions. */
+const roomAbove = (toolbar: HTMLElement | null) => ({
+  top: EDGE,
+  left: 0,
+  right: 0,
+  get bottom() {
+    return (toolbar?.parentElement?.offsetHeight ?? 0) + EDGE
+  },
+})
 
 const PLAIN = ['doc', 'paragraph', 'text', 'bulletList', 'orderedList', 'listItem', 'blockquote', 'hardBreak']
 const isPlain = ({ type = '', content = [] }: JSONContent): boolean => PLAIN.includes(type) && content.every(isPlain)
@@ -54,20 +68,33 @@ interface Props {
   placeholder: string
   isDisabled: boolean
   takesFocus: boolean
+  /** Where its buttons stand: in what stays at the bottom while a long text is scrolled. */
+  toolbar: HTMLElement | null
   /** After every change that a person makes. What it hands over is made when somebody asks for it. */
   onChange(body: () => Body): void
 }
 
-export default function MailRichTextEditor({ json, text, placeholder, isDisabled, takesFocus, onChange }: Props) {
+export default function MailRichTextEditor({
+  json,
+  text,
+  placeholder,
+  isDisabled,
+  takesFocus,
+  toolbar,
+  onChange,
+}: Props) {
   const t = useText()
   const area = useRef<HTMLDivElement>(null)
   const [opened] = useState(() => open(json, text, placeholder))
+  const room = roomAbove(toolbar)
   const editor = useEditor({
     extensions: opened.extensions,
     content: opened.content,
     editable: !isDisabled,
     injectCSS: false,
     editorProps: {
+      scrollThreshold: room,
+      scrollMargin: room,
       attributes: {
         class: 'quillon-markdown quillon-editor quillon-editor-open min-h-32 outline-none',
         role: 'textbox',
@@ -95,6 +122,29 @@ export default function MailRichTextEditor({ json, text, placeholder, isDisabled
     return () => cancelAnimationFrame(frame)
   }, [editor, takesFocus])
   const on = useEditorState({ editor, selector: ({ editor: now }) => formatsAt(now) })
+  const buttons = (
+    <div
+      role="toolbar"
+      tabIndex={-1}
+      aria-label={t('mail.formattingToolbar')}
+      className="-mx-1 flex flex-wrap items-center px-1 py-1.5"
+      // The text keeps its selection.
+      onMouseDown={(event) => event.preventDefault()}
+      {...rovingFocus}
+    >
+      {BUTTONS.map(([name, label]) => (
+        <ToolbarButton
+          key={name}
+          isLarge
+          icon={FORMATS[name].icon}
+          label={t(label)}
+          active={on[name]}
+          disabled={isDisabled}
+          onClick={() => FORMATS[name].toggle(editor.chain().focus()).run()}
+        />
+      ))}
+    </div>
+  )
   return (
     <div
       ref={area}
@@ -103,27 +153,7 @@ export default function MailRichTextEditor({ json, text, placeholder, isDisabled
       data-voice-dictation-allow={isDisabled ? undefined : 'true'}
     >
       <EditorContent editor={editor} className="flex-1 py-3" />
-      <div
-        role="toolbar"
-        tabIndex={-1}
-        aria-label={t('mail.formattingToolbar')}
-        className="sticky bottom-14 z-1 -mx-1 flex shrink-0 flex-wrap items-center bg-(--ground) px-1 py-1.5"
-        // The text keeps its selection.
-        onMouseDown={(event) => event.preventDefault()}
-        {...rovingFocus}
-      >
-        {BUTTONS.map(([name, label]) => (
-          <ToolbarButton
-            key={name}
-            isLarge
-            icon={FORMATS[name].icon}
-            label={t(label)}
-            active={on[name]}
-            disabled={isDisabled}
-            onClick={() => FORMATS[name].toggle(editor.chain().focus()).run()}
-          />
-        ))}
-      </div>
+      {toolbar && createPortal(buttons, toolbar)}
     </div>
   )
 }

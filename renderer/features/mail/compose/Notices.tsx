@@ -2,38 +2,47 @@ import { useState } from 'react'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import type { DraftSession, DraftState } from './session.ts'
+import { editorJsonToMarkdown } from '../../../ui/markdown/editor-json.ts'
+import { parseMailBodyDocument, shownBodyOf } from '../drafts/body.ts'
+import type { DraftContent } from '../drafts/kept-draft.ts'
+import { RECIPIENTS } from '../drafts/recipients.ts'
+import type { DraftSession, DraftState } from '../drafts/session.ts'
 
-interface ChoiceProps {
-  question: string
-  mine: string
-  theirs: string
-  onChoose(keepsMine: boolean): Promise<void>
-}
-
-/** Two texts, of which one stays. */
-function Choice({ question, mine, theirs, onChoose }: ChoiceProps) {
+/** Runs one answer to a question at a time. */
+function useAnswer() {
   const t = useText()
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState('')
-  const choose = async (keepsMine: boolean) => {
+  const answer = async (work: () => Promise<void>) => {
     setBusy(true)
     setError('')
-    await onChoose(keepsMine).catch((failure: unknown) =>
-      setError(safeErrorMessage(failure, t('mail.draftConflictError'))),
-    )
+    await work().catch((failure: unknown) => setError(safeErrorMessage(failure, t('mail.draftConflictError'))))
     setBusy(false)
   }
+  return { isBusy, error, answer }
+}
+
+interface QuestionProps {
+  question: string
+  yes: string
+  no: string
+  onYes(): Promise<void>
+  onNo(): Promise<void>
+}
+
+function Question({ question, yes, no, onYes, onNo }: QuestionProps) {
+  const { isBusy, error, answer } = useAnswer()
   return (
     <Callout tone="warning" role="alert">
       <p>{question}</p>
       <div className="mt-2 flex flex-wrap gap-2">
-        <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void choose(true)}>
-          {mine}
+        <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void answer(onYes)}>
+          {yes}
         </Button>
-        <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void choose(false)}>
-          {theirs}
+        <Button size="sm" variant="ghost" disabled={isBusy} onClick={() => void answer(onNo)}>
+          {no}
         </Button>
       </div>
       {error && <p className="mt-2 text-error">{error}</p>}
@@ -41,42 +50,69 @@ function Choice({ question, mine, theirs, onChoose }: ChoiceProps) {
   )
 }
 
-/** What stands between a draft and its save, each with a way on. */
-export function DraftNotices({
-  session,
-  state,
-  onGone,
-}: {
+const wordsOf = (content: DraftContent) =>
+  editorJsonToMarkdown(JSON.stringify(parseMailBodyDocument(shownBodyOf(content))))
+
+/** Two texts of one mail, with its people and its subject: one of them stays. */
+export function DraftChoice({ session, contest }: { session: DraftSession; contest: DraftState['contest'] }) {
+  const t = useText()
+  const { isBusy, answer } = useAnswer()
+  if (!contest) return null
+  const { mine, theirs } = contest
+  return (
+    // Whoever pressed Send stands below a long text.
+    <div ref={(part) => part?.scrollIntoView({ block: 'nearest' })} className="py-3">
+      <TextChoice
+        title={t('mail.draftChanged')}
+        texts={[
+          ...RECIPIENTS.map((name) => ({
+            label: t(`mail.${name}`),
+            mine: mine[name].join(', '),
+            theirs: theirs[name].join(', '),
+            isPlain: true,
+          })),
+          { label: t('mail.subject'), mine: mine.subject, theirs: theirs.subject, isPlain: true },
+          { mine: wordsOf(mine), theirs: wordsOf(theirs) },
+        ]}
+        isBusy={isBusy}
+        onChoose={(keepsMine) => void answer(() => session.settleWithOthers(keepsMine))}
+      >
+        {t('mail.draftChangedHint')}
+      </TextChoice>
+    </div>
+  )
+}
+
+interface Props {
   session: DraftSession
   state: DraftState
+  /** The draft was deleted or sent elsewhere: its text goes on in a new one, or goes too. */
   onGone(keepsText: boolean): Promise<void>
-}) {
+  /** Shows the mailbox's version beside this one. */
+  onCompare(): Promise<void>
+}
+
+/** What stands between a draft and its save, each with a way on. */
+export function DraftNotices({ session, state, onGone, onCompare }: Props) {
   const t = useText()
   return (
     <>
-      {state.isUnanswered && <Callout role="status">{t('mail.sendUnanswered')}</Callout>}
       {(state.isGone || state.isSentWithout) && (
-        <Choice
+        <Question
           question={t(state.isGone ? 'mail.draftGone' : 'mail.draftSentWithout')}
-          mine={t('mail.keepMyText')}
-          theirs={t('mail.confirmDiscard')}
-          onChoose={onGone}
+          yes={t('mail.keepMyText')}
+          no={t('mail.confirmDiscard')}
+          onYes={() => onGone(true)}
+          onNo={() => onGone(false)}
         />
       )}
-      {state.theirs && (
-        <Choice
-          question={t('mail.draftChanged')}
-          mine={t('mail.keepMyText')}
-          theirs={t('mail.takeTheirText')}
-          onChoose={session.settleWithOthers}
-        />
-      )}
-      {state.syncStatus === 'conflict' && !state.theirs && (
-        <Choice
+      {state.syncStatus === 'conflict' && !state.contest && (
+        <Question
           question={t('mail.draftConflictQuestion')}
-          mine={t('mail.keepQuillonVersion')}
-          theirs={t('mail.useOutlookVersion')}
-          onChoose={(keepsMine) => session.settleWithMailbox(keepsMine ? 'keepLocal' : 'useRemote')}
+          yes={t('mail.keepQuillonVersion')}
+          no={t('mail.useOutlookVersion')}
+          onYes={session.keepOverMailbox}
+          onNo={onCompare}
         />
       )}
       {state.error && !state.isLocked && (

@@ -12,7 +12,7 @@ import { useStore } from '../../../core/store.ts'
 import { makeOnce, markOfFile } from '../../../ui/forms/made-once.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useMailPlace } from '../place.ts'
-import type { DraftSession } from './session.ts'
+import type { DraftSession } from '../drafts/session.ts'
 
 /** Puts files on a draft, one after the other, and takes them off. */
 export function useDraftFiles(session: DraftSession, onProblem: (problem: string) => void) {
@@ -31,8 +31,9 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
     attachingId,
     removingId,
     async upload(files: readonly File[]) {
-      if (!files.length || isUploading) return
+      if (!files.length) return
       onProblem('')
+      let done = 0
       try {
         await session.attach(async () => {
           for (const file of files) {
@@ -43,10 +44,13 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
               { list: attached, isIt: ({ name, size }) => name === file.name && size === file.size },
             )
             session.setAttachments((all) => [...all, added], added.draftSyncStatus)
+            done++
           }
         })
       } catch (failure) {
-        fail(failure, 'mail.attachmentUploadError')
+        const names = files.slice(done).map(({ name }) => name)
+        const why = safeErrorMessage(failure, t('mail.attachmentUploadError'))
+        tellProblem(t('mail.filesNotAttached', { why, names: names.join(', ') }))
       }
     },
     /** Says whether it worked. */

@@ -2,25 +2,38 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { MailDraft } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import { useMail } from '../view/useMail.ts'
-import type { DraftSession } from './session.ts'
-import { openDraftSession } from './sessions.ts'
+import type { DraftSession } from '../drafts/session.ts'
+import { openDraftSession } from '../drafts/sessions.ts'
+import { useMailPlace } from '../place.ts'
+import { useDraftList } from '../view/drafts.tsx'
+import { useWriting } from '../view/writing.tsx'
 
-type Opened = { kind: 'loading' } | { kind: 'failed'; error: string } | { kind: 'open'; session: DraftSession }
+type Opened =
+  | { kind: 'loading' }
+  | { kind: 'failed'; error: string }
+  | { kind: 'open'; session: DraftSession; attempt: number }
 
-/** Opens a draft for as long as its composer is on the screen. `begin` puts in what it shows from the start. */
-export function useDraft(load: () => Promise<MailDraft>, begin?: (session: DraftSession, draft: MailDraft) => void) {
+/**
+ * Opens a draft for as long as its composer is on the screen. `load` hears whether that is for the first time, `begin`
+ * puts in what it shows from the start.
+ */
+export function useDraft(
+  load: (isFirst: boolean) => Promise<MailDraft>,
+  begin?: (session: DraftSession, draft: MailDraft) => void,
+) {
   const t = useText()
-  const { place, beginWriting, draftSaved, draftGone } = useMail()
+  const place = useMailPlace()
+  const { beginWriting } = useWriting()
+  const { draftSaved, draftGone } = useDraftList()
   const [attempt, setAttempt] = useState(0)
   const [opened, setOpened] = useState<Opened>({ kind: 'loading' })
-  const read = useEffectEvent(() => load())
+  const read = useEffectEvent(() => load(attempt === 0))
   const enter = useEffectEvent((draft: MailDraft) => {
     draftSaved(draft)
     const session = openDraftSession(place, draft, { saved: draftSaved, gone: draftGone })
     const leave = session.open()
     begin?.(session, draft)
-    setOpened({ kind: 'open', session })
+    setOpened({ kind: 'open', session, attempt })
     const end = beginWriting(session.close)
     return () => {
       end()
@@ -48,7 +61,8 @@ export function useDraft(load: () => Promise<MailDraft>, begin?: (session: Draft
   }, [attempt])
   return {
     opened,
-    retry() {
+    /** After a failure, or for another text of the same draft. */
+    reopen() {
       setOpened({ kind: 'loading' })
       setAttempt(attempt + 1)
     },

@@ -10,7 +10,8 @@ import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox } from '../view/mailbox.tsx'
 import { BackLine } from './BackLine.tsx'
 import {
   findMailProviderPreset,
@@ -37,8 +38,8 @@ const portOf = (text: string) => Math.trunc(Number(text)) || 0
 export function ImapSmtpConnectForm({ isGmail, email = '', onBack, onConnected, onUseMicrosoft }: Props) {
   const t = useText()
   const serversId = useId()
-  const { place, mailbox } = useMail()
-  const { orgSlug, wsSlug } = place
+  const { orgSlug, wsSlug } = useMailPlace()
+  const mailbox = useMailbox()
   const first = { address: email, displayName: '', typed: {} as Partial<MailServerSettings> }
   const { form, change, taken } = useFormDraft(`mailbox.${orgSlug}/${wsSlug}/${email}`, first)
   const { address, displayName, typed } = form

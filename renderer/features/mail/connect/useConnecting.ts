@@ -8,7 +8,11 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { warnFailure } from '../../../core/warnings.ts'
 import { oauthConnectErrorMessage } from '../../../ui/behaviour/popup-sign-in.ts'
-import type { MailView } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useOpenThread } from '../view/list.tsx'
+import { useMailbox } from '../view/mailbox.tsx'
+import { useWords } from '../view/words.tsx'
+import { useWriting } from '../view/writing.tsx'
 
 const PATIENCE_MS = 900_000
 const DESKTOP_RETURN = '/desktop-connected?for=mail'
@@ -27,13 +31,16 @@ interface SettingsPlace {
 }
 
 /** Connects mailboxes: here with a password, or in the browser, where the provider asks. */
-export function useConnecting(view: MailView) {
+export function useConnecting() {
   const t = useText()
   const platform = usePlatform()
   const { pathname, search } = useLocation()
   const updateSearchParams = useUpdateSearchParams()
-  const { place, mailbox, words } = view
-  const { orgSlug, wsSlug } = place
+  const { orgSlug, wsSlug } = useMailPlace()
+  const mailbox = useMailbox()
+  const words = useWords()
+  const { setReaderOpen } = useOpenThread()
+  const { afterLeaving } = useWriting()
   const [back] = useState(() => new URLSearchParams(search))
   const [dialog, setDialog] = useState<{ email?: string } | null>(null)
   const [error, setError] = useState('')
@@ -57,9 +64,9 @@ export function useConnecting(view: MailView) {
     setDialog(null)
     setAsked(null)
     await mailbox.accountList.reload()
-    await view.afterLeaving(() => {
+    await afterLeaving(() => {
       mailbox.chooseAccount(accountId)
-      view.setReaderOpen(false)
+      setReaderOpen(false)
       setSettings({ accountId, focusesAgents: true })
     })
   }

@@ -8,7 +8,7 @@ const inMail = ({ orgSlug, wsSlug }: Workspace, ...rest: unknown[]) => ['mail', 
 export const mailKeys = {
   accounts: (place: Workspace) => inMail(place, 'accounts'),
   preferences: (place: Workspace) => inMail(place, 'preferences'),
-  folders: (place: Workspace, accountId: string) => inMail(place, 'folders', accountId),
+  folders: (place: Workspace, ...account: string[]) => inMail(place, 'folders', ...account),
   threads: (place: Workspace, ...choice: unknown[]) => inMail(place, 'threads', ...choice),
   counts: (place: Workspace, ...choice: unknown[]) => inMail(place, 'counts', ...choice),
   drafts: (place: Workspace, ...choice: unknown[]) => inMail(place, 'drafts', ...choice),

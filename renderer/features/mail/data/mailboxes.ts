@@ -29,30 +29,34 @@ export const normalizeMailPreferences = (preferences: Partial<MailPreferences>):
 export function useMailboxes(place: MailPlace) {
   const { orgSlug, wsSlug } = place
   const queryKey = mailKeys.accounts(place)
-  const query = useQuery({ queryKey, queryFn: () => listMailAccounts(orgSlug, wsSlug) })
-  return { ...query, list: useLiveList<MailAccount[]>(queryKey) }
+  const { data, error, isPending } = useQuery({
+    queryKey,
+    queryFn: () => listMailAccounts(orgSlug, wsSlug),
+  })
+  return { data, error, isPending, list: useLiveList<MailAccount[]>(queryKey) }
 }
 
 /** Without an answer there are none: nobody may take the standard ones for the person's own. */
 export function usePreferences(place: MailPlace) {
   const { orgSlug, wsSlug } = place
   const queryKey = mailKeys.preferences(place)
-  const query = useQuery({
+  const { data, error, isPending, isFetching, refetch } = useQuery({
     queryKey,
     queryFn: () =>
       getMailPreferences(orgSlug, wsSlug).then(normalizeMailPreferences, warnAndFail('loading the mail preferences')),
   })
   const list = useLiveList<MailPreferences>(queryKey)
-  return { ...query, change: (saved: MailPreferences) => list.change(() => normalizeMailPreferences(saved)) }
+  const change = (saved: MailPreferences) => list.change(() => normalizeMailPreferences(saved))
+  return { data, error, isPending, isFetching, refetch, change }
 }
 
 export function useFolders(place: MailPlace, accountId: string | undefined) {
   const { orgSlug, wsSlug } = place
   const queryKey = mailKeys.folders(place, accountId ?? '')
-  const query = useQuery({
+  const { data, error, isPending } = useQuery({
     queryKey,
     queryFn: () => listMailFolders(orgSlug, wsSlug, accountId!),
     enabled: Boolean(accountId),
   })
-  return { ...query, list: useLiveList<MailFolder[]>(queryKey) }
+  return { data, error, isPending, list: useLiveList<MailFolder[]>(queryKey) }
 }

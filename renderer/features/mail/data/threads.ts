@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { listMailDrafts } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailThread } from '../../../api/mail-records.ts'
 import { getMailThreadCounts, listMailThreads } from '../../../api/mail.ts'
-import { useLiveList } from '../../../core/live-list.ts'
+import { liveList, useLiveList } from '../../../core/live-list.ts'
 import { warnAndFail } from '../../../core/warnings.ts'
 import { PAGE, withFirstPage, withNextPage, type LoadedThreads, type MailListScope } from '../logic/threads.ts'
 import type { MailPlace } from '../place.ts'
@@ -36,7 +36,7 @@ export function useThreads(place: MailPlace, choice: ThreadChoice | undefined) {
     })
     return { items: page.items, nextCursor: page.nextCursor, total: page.total, search }
   }
-  const query = useQuery({
+  const { data, error, isPending, isSuccess, isFetching, isPlaceholderData } = useQuery({
     queryKey,
     enabled: choice !== undefined,
     queryFn: async () => {
@@ -52,13 +52,18 @@ export function useThreads(place: MailPlace, choice: ThreadChoice | undefined) {
   const [loadingKey, setLoadingKey] = useState('')
   const key = queryKey.join(' ')
   return {
-    ...query,
+    data,
+    error,
+    isPending,
+    isFetching,
+    /** The cloud has answered to this very choice. */
+    isListed: isSuccess && !isPlaceholderData,
     list,
     isLoadingMore: loadingKey === key,
     /** Rejects when the next page can't be had. */
     async loadMore() {
-      const cursor = query.data?.nextCursor
-      if (!cursor || loadingKey === key || query.isPlaceholderData) return
+      const cursor = data?.nextCursor
+      if (!cursor || loadingKey === key || isPlaceholderData) return
       setLoadingKey(key)
       const next = ask(cursor).finally(() => setLoadingKey((now) => (now === key ? '' : now)))
       const page = await next
@@ -84,7 +89,7 @@ export function useThreadCounts(place: MailPlace, choice: ThreadChoice | undefin
   const { orgSlug, wsSlug, projectId } = place
   const { accountId = '', folderId, search = '' } = choice ?? {}
   const queryKey = mailKeys.counts(place, projectId, accountId, folderId ?? 'all', search)
-  const query = useQuery({
+  const { data } = useQuery({
     queryKey,
     enabled: choice !== undefined,
     queryFn: () =>
@@ -92,16 +97,26 @@ export function useThreadCounts(place: MailPlace, choice: ThreadChoice | undefin
         warnAndFail('counting the conversations'),
       ),
   })
-  return { counts: query.data, refresh: useLiveList(queryKey).refresh }
+  return data
 }
 
 export function useDrafts(place: MailPlace, accountId: string | undefined) {
   const { orgSlug, wsSlug, projectId } = place
   const queryKey = mailKeys.drafts(place, projectId, accountId ?? '')
-  const query = useQuery({
+  const { data, error } = useQuery({
     queryKey,
     enabled: Boolean(accountId),
     queryFn: () => listMailDrafts(orgSlug, wsSlug, accountId!, projectId),
   })
-  return { drafts: query.data ?? [], error: query.error, list: useLiveList<MailDraft[]>(queryKey) }
+  return { data, error, list: useLiveList<MailDraft[]>(queryKey) }
+}
+
+/** Has everything read again that is listed. */
+export function useRefresh({ orgSlug, wsSlug }: MailPlace) {
+  const queries = useQueryClient()
+  return () => {
+    const place = { orgSlug, wsSlug }
+    for (const keyOf of [mailKeys.folders, mailKeys.threads, mailKeys.counts, mailKeys.drafts])
+      liveList(queries, keyOf(place)).refresh()
+  }
 }

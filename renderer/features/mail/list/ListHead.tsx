@@ -12,9 +12,11 @@ import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { MailActions } from '../view/actions.ts'
-import { WHOLE_MAILBOX_FOLDER_ID } from '../view/mailbox.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox, WHOLE_MAILBOX_FOLDER_ID } from '../view/mailbox.tsx'
 import type { MailMenus } from '../view/menus.ts'
-import { useMail } from '../view/useMail.ts'
+import { useThreadData } from '../view/threads.tsx'
+import { useOpenThread, useThreadList } from '../view/list.tsx'
 
 const ICONS = { inbox: Inbox, archive: Archive }
 const DEEPEST = 3
@@ -22,8 +24,9 @@ const MANY_FOLDERS = 8
 
 function FolderPicker() {
   const t = useText()
-  const { mailbox, isListing, chooseFolder } = useMail()
-  const { folders, folder, isWhole } = mailbox
+  const { folders, folder, isWhole } = useMailbox()
+  const { isListing } = useThreadData()
+  const { chooseFolder } = useOpenThread()
   const optionOf = ({ id, displayName, depth, wellKnownName, unreadItemCount, totalItemCount }: MailFolder) => {
     const Icon = ICONS[wellKnownName as keyof typeof ICONS] ?? Folder
     return {
@@ -57,8 +60,8 @@ function FolderPicker() {
 
 function ChosenActions({ actions, menus }: Props) {
   const t = useText()
-  const { mailbox, chosenIds } = useMail()
-  const { folder, folders } = mailbox
+  const { folder, folders } = useMailbox()
+  const { chosenIds } = useThreadList()
   const move = useRef<HTMLButtonElement>(null)
   const ids = [...chosenIds]
   const isBusy = Boolean(actions.busy)
@@ -109,8 +112,10 @@ interface Props {
 /** What narrows the list down, or what can be done with the chosen threads. */
 export function ListHead({ actions, menus }: Props) {
   const t = useText()
-  const view = useMail()
-  const { filter, counts, visible, visibleNewDrafts, chosenIds, setChosenIds, place } = view
+  const { mayWrite } = useMailPlace()
+  const { isListing, scope } = useThreadData()
+  const { filter, counts, visible, visibleNewDrafts, chosenIds, setChosenIds, forgetChosen } = useThreadList()
+  const { chooseScope, showWholeMailbox } = useOpenThread()
   const chooseAll = () => setChosenIds(new Set(visible.map(({ id }) => id)))
   return (
     <>
@@ -125,8 +130,8 @@ export function ListHead({ actions, menus }: Props) {
             { id: 'unclassified', label: t('mail.scopeUnclassified'), count: counts.unclassified },
             { id: 'all', label: t('mail.scopeAll'), count: counts.all },
           ]}
-          current={filter.scope}
-          onChange={(scope) => void view.chooseScope(scope)}
+          current={scope}
+          onChange={(next) => void chooseScope(next)}
         />
         <SearchField
           className="w-full"
@@ -136,7 +141,7 @@ export function ListHead({ actions, menus }: Props) {
         />
       </div>
       <p role="status" className="sr-only">
-        {view.isListing
+        {isListing
           ? t('mail.loadingFolder')
           : t('mail.visibleCount', { count: visible.length + visibleNewDrafts.length })}
       </p>
@@ -145,11 +150,11 @@ export function ListHead({ actions, menus }: Props) {
           count: chosenIds.size,
           total: visible.length,
           onChooseAll: chooseAll,
-          onClear: () => setChosenIds(new Set()),
+          onClear: forgetChosen,
           actions: <ChosenActions actions={actions} menus={menus} />,
         }}
         end={
-          place.mayWrite &&
+          mayWrite &&
           visible.length > 0 && (
             <label className="flex items-center gap-2">
               <Checkbox checked={false} onChange={chooseAll} ariaLabel={t('mail.selectAllVisible')} size="sm" />
@@ -169,15 +174,15 @@ export function ListHead({ actions, menus }: Props) {
           <IconButton size="sm" icon={<FilterX />} label={t('mail.clearFilters')} onClick={filter.clear} />
         )}
       </Toolbar>
-      {filter.scope === 'linked' && counts.elsewhere > 0 && (
+      {scope === 'linked' && counts.elsewhere > 0 && (
         <div className="flex shrink-0 flex-wrap items-center justify-between gap-x-2 px-4 pt-1.5 text-xs text-muted">
           {t('mail.linkedElsewhere', { count: counts.elsewhere })}
           <Button
             variant="ghost"
             size="sm"
             className="-mr-3"
-            disabled={view.isListing}
-            onClick={() => void view.showWholeMailbox()}
+            disabled={isListing}
+            onClick={() => void showWholeMailbox()}
           >
             {t('mail.showWholeMailbox')}
           </Button>

@@ -1,8 +1,8 @@
 import { Ellipsis } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
 import type { MailDraft, MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -10,10 +10,18 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { List } from '../../../ui/rows/List.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { mailThreadGroupKey } from '../logic/threads.ts'
+import { isFiledHere, mailThreadGroupKey } from '../logic/threads.ts'
+import { useMailPlace } from '../place.ts'
+import { sends } from '../sends/sends.ts'
 import type { MailActions } from '../view/actions.ts'
 import type { MailMenus } from '../view/menus.ts'
-import { useMail } from '../view/useMail.ts'
+import { useDraftList } from '../view/drafts.tsx'
+import { useMailKeys } from '../view/keys.ts'
+import { useOpenThread, useStep, useThreadList } from '../view/list.tsx'
+import { useMailbox } from '../view/mailbox.tsx'
+import { useThreadData } from '../view/threads.tsx'
+import { useWords } from '../view/words.tsx'
+import { useWriting } from '../view/writing.tsx'
 import './list.css'
 import { ListHead } from './ListHead.tsx'
 import { DraftRow, rowHeightOf, ThreadRow } from './ThreadRow.tsx'
@@ -23,9 +31,10 @@ const isThread = (row: Row): row is MailThread => 'messages' in row
 
 function Nothing() {
   const t = useText()
-  const { filter, counts, chooseScope } = useMail()
-  const { isFiltered, scope } = filter
-  if (isFiltered)
+  const { scope } = useThreadData()
+  const { filter, counts } = useThreadList()
+  const { chooseScope } = useOpenThread()
+  if (filter.isFiltered)
     return (
       <PaneEmpty
         title={t('mail.noMatchingThreads')}
@@ -56,9 +65,10 @@ function Nothing() {
 
 function More() {
   const t = useText()
-  const { threads, loaded, filter, words, isListing } = useMail()
-  const isCurrent = filter.searchText.trim() === filter.appliedSearch
-  if (isListing || !isCurrent || !threads.data?.nextCursor) return null
+  const { threads, loaded, isListing } = useThreadData()
+  const { isSearched } = useThreadList()
+  const words = useWords()
+  if (isListing || !isSearched || !threads.data?.nextCursor) return null
   const remaining = Math.max(0, threads.data.total - loaded.length)
   return (
     <div className="flex justify-center px-4 py-3">
@@ -76,17 +86,34 @@ function More() {
   )
 }
 
+const MODES = { r: 'reply', a: 'replyAll', f: 'forward' } as const
+
 interface Props {
   actions: MailActions
   menus: MailMenus
-  /** The keys of the mail, which work on a row too. */
-  onKey(event: KeyboardEvent): void
+  /** Something else has the keys: a dialog, a menu or a text. */
+  areKeysOff: boolean
 }
 
-export function ThreadList({ actions, menus, onKey }: Props) {
+export function ThreadList({ actions, menus, areKeysOff }: Props) {
   const t = useText()
-  const view = useMail()
-  const { place, mailbox, threads, visible, visibleNewDrafts, active, filter, writing, now, chosenIds } = view
+  const { projectId, mayWrite } = useMailPlace()
+  const mailbox = useMailbox()
+  const drafts = useDraftList()
+  const { threads, isListing, scope } = useThreadData()
+  const { visible, visibleNewDrafts, chosenIds, setChosenIds, now } = useThreadList()
+  const { active, openThread, openReply } = useOpenThread()
+  const { writing } = useWriting()
+  const sent = useStore(sends)
+  const sendOf = (id: string | undefined) => sent.find(({ draftId }) => draftId === id)
+  const step = useStep()
+  const onKey = useMailKeys(areKeysOff || writing !== null, (letter) => {
+    if (letter === 'j' || letter === 'k') return step(letter === 'j' ? 1 : -1)
+    const mode = MODES[letter as keyof typeof MODES]
+    if (!mode || !active || !mayWrite || !isFiledHere(active, projectId)) return false
+    openReply(mode, active)
+    return true
+  })
   const density = mailbox.preferences.data?.density
   const isTall = density === 'comfortable'
   const rows: Row[] = visibleNewDrafts.length ? [...visibleNewDrafts, ...visible] : visible
@@ -95,12 +122,15 @@ export function ThreadList({ actions, menus, onKey }: Props) {
       ? menus.openThread({ threadId: row.id, point, trigger })
       : menus.openDraft({ draftId: row.id, point, trigger })
   const error = mailbox.folderError ?? (threads.data ? null : threads.error)
+  /** Why what is listed may be old, or without its drafts. */
+  const refreshError = (threads.data ? threads.error : null) ?? mailbox.refreshError ?? (mayWrite ? drafts.error : null)
+  const reload = () => Promise.all([mailbox.folderList.reload(), threads.list.reload(), drafts.reload()])
   return (
     <>
       <ListHead actions={actions} menus={menus} />
-      {!error && view.refreshError && (
-        <RetryCallout className="mx-4 mt-3" onRetry={view.reload} isRetrying={threads.isFetching}>
-          {safeErrorMessage(view.refreshError, t('mail.threadsError'))}
+      {!error && refreshError && (
+        <RetryCallout className="mx-4 mt-3" onRetry={reload} isRetrying={threads.isFetching}>
+          {safeErrorMessage(refreshError, t('mail.threadsError'))}
         </RetryCallout>
       )}
       {error ? (
@@ -108,7 +138,7 @@ export function ThreadList({ actions, menus, onKey }: Props) {
           description={safeErrorMessage(error, t('mail.folderLoadError'))}
           onRetry={mailbox.folderError ? mailbox.folderList.reload : threads.list.reload}
         />
-      ) : view.isListing ? (
+      ) : isListing ? (
         <PaneLoading rows={5} label={t('mail.loadingFolder')} />
       ) : rows.length === 0 ? (
         <div className="flex min-h-0 flex-1 flex-col">
@@ -119,17 +149,17 @@ export function ThreadList({ actions, menus, onKey }: Props) {
         <div className={`min-h-0 flex-1 ${chosenIds.size ? 'mail-choosing' : ''}`} onKeyDownCapture={onKey}>
           <List
             label={t('mail.conversationQueue')}
-            place={`mail ${place.projectId} ${mailbox.account?.id} ${mailbox.folder?.id} ${filter.scope}`}
+            place={`mail ${projectId} ${mailbox.account?.id} ${mailbox.folder?.id} ${scope}`}
             rows={rows}
             nameOf={() => ''}
             rowHeight={rowHeightOf(density)}
             groupOf={(row) => (isThread(row) ? t(`mail.group.${mailThreadGroupKey(row, now)}`) : t('mail.draftsGroup'))}
             currentId={writing?.kind === 'new' ? writing.draftId : active?.id}
-            onOpen={(row) => (isThread(row) ? void view.openThread(row) : actions.resume(row))}
-            {...(place.mayWrite && {
+            onOpen={(row) => (isThread(row) ? void openThread(row) : actions.resume(row))}
+            {...(mayWrite && {
               chosenIds,
               onChoose: (ids: ReadonlySet<string>) =>
-                view.setChosenIds(new Set(visible.filter(({ id }) => ids.has(id)).map(({ id }) => id))),
+                setChosenIds(new Set(visible.filter(({ id }) => ids.has(id)).map(({ id }) => id))),
               onMenu: openMenu,
               actionsOf: (row: Row) => (
                 <IconButton
@@ -147,14 +177,15 @@ export function ThreadList({ actions, menus, onKey }: Props) {
               isThread(row) ? (
                 <ThreadRow
                   thread={row}
-                  projectId={place.projectId}
-                  draft={view.replyDrafts.get(row.id)}
+                  projectId={projectId}
+                  draft={drafts.replyDrafts.get(row.id)}
+                  send={sendOf(drafts.replyDrafts.get(row.id)?.id)}
                   isTall={isTall}
-                  canChoose={place.mayWrite}
+                  canChoose={mayWrite}
                   now={now}
                 />
               ) : (
-                <DraftRow draft={row} isTall={isTall} now={now} />
+                <DraftRow draft={row} send={sendOf(row.id)} isTall={isTall} now={now} />
               )
             }
           </List>

@@ -1,9 +1,11 @@
 import { Link2, Paperclip, Pencil } from 'lucide-react'
 import type { MailDraft, MailPreferences, MailThread } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { formatDate, formatTime } from '../../../ui/format/date-format.ts'
 import { mailThreadHasAttachments } from '../logic/threads.ts'
+import { isPlanned, statusOf, type Send } from '../sends/sends.ts'
 
 const EDGES = 14
 const SUBJECT = 18
@@ -24,22 +26,45 @@ export function formatMailListDate(value: string | null | undefined, now: number
 const TIME = 'quillon-entry-time shrink-0 text-2xs text-faint tabular-nums'
 const textOf = (isTall: boolean) => `min-w-0 flex-1 text-muted ${isTall ? 'line-clamp-2' : 'truncate'}`
 
+/** How a draft stands: one that was to go out and didn't must not lie there like any other. */
+function markOf({ syncStatus }: MailDraft, send: Send | undefined): TextKey | null {
+  if (send && statusOf(send) === 'failed') return 'mail.draftFailed'
+  if (send && isPlanned(send)) return 'mail.draftPlanned'
+  return syncStatus === 'error' || syncStatus === 'offline' ? 'mail.draftNotSynced' : null
+}
+
+function DraftMark({ words }: { words: TextKey }) {
+  const t = useText()
+  return (
+    <Badge
+      variant={words === 'mail.draftFailed' ? 'error' : 'warning'}
+      className="self-start px-1! py-0! text-3xs! leading-3.5!"
+    >
+      {t(words)}
+    </Badge>
+  )
+}
+
 interface ThreadProps {
   thread: MailThread
   projectId: string
   /** The answer that was begun. */
   draft: MailDraft | undefined
+  /** What became of it. */
+  send: Send | undefined
   isTall: boolean
   /** Whether it can be chosen with a box. */
   canChoose: boolean
   now: number
 }
 
-export function ThreadRow({ thread, projectId, draft, isTall, canChoose, now }: ThreadProps) {
+export function ThreadRow({ thread, projectId, draft, send, isTall, canChoose, now }: ThreadProps) {
   const t = useText()
   const { subject, participants, messages, lastMessageAt, unreadCount, primaryProject } = thread
   const people = participants.flatMap(({ name, email }) => name || email || []).join(', ')
   const isUnread = unreadCount > 0
+  /** An answer that was opened and not begun is nobody's draft yet. */
+  const hasWords = draft && Boolean(draft.bodyText.trim() || draft.attachments.length)
   return (
     <div className="flex min-w-0 gap-2 text-xs leading-4">
       <span
@@ -57,13 +82,9 @@ export function ThreadRow({ thread, projectId, draft, isTall, canChoose, now }: 
         </div>
         <p className="truncate">{people || t('mail.unknownSender')}</p>
         <div className="flex items-end gap-1.5">
-          {draft && (
-            <Badge variant="warning" className="self-start px-1! py-0! text-3xs! leading-3.5!">
-              {t('mail.draftBadge')}
-            </Badge>
-          )}
+          {hasWords && <DraftMark words={markOf(draft, send) ?? 'mail.draftBadge'} />}
           <span className={textOf(isTall)}>
-            {draft?.bodyText || messages.at(-1)?.preview || t('mail.previewUnavailable')}
+            {(hasWords && draft?.bodyText) || messages.at(-1)?.preview || t('mail.previewUnavailable')}
           </span>
           {mailThreadHasAttachments(thread) && (
             <Paperclip
@@ -95,9 +116,14 @@ export function ThreadRow({ thread, projectId, draft, isTall, canChoose, now }: 
   )
 }
 
-export function DraftRow({ draft, isTall, now }: { draft: MailDraft; isTall: boolean; now: number }) {
+interface DraftProps extends Pick<ThreadProps, 'send' | 'isTall' | 'now'> {
+  draft: MailDraft
+}
+
+export function DraftRow({ draft, send, isTall, now }: DraftProps) {
   const t = useText()
   const { subject, to, bodyText, updatedAt } = draft
+  const mark = markOf(draft, send)
   return (
     <div className="flex min-w-0 gap-2 text-xs leading-4">
       <span className="mail-row-mark text-faint">
@@ -109,7 +135,10 @@ export function DraftRow({ draft, isTall, now }: { draft: MailDraft; isTall: boo
           <time className={TIME}>{formatMailListDate(updatedAt, now)}</time>
         </div>
         <p className="truncate">{t('mail.toRecipients', { recipients: to.join(', ') || t('mail.noRecipient') })}</p>
-        <p className={textOf(isTall)}>{bodyText || t('mail.bodyPlaceholder')}</p>
+        <div className="flex items-end gap-1.5">
+          {mark && <DraftMark words={mark} />}
+          <p className={textOf(isTall)}>{bodyText || t('mail.bodyPlaceholder')}</p>
+        </div>
       </div>
     </div>
   )

@@ -16,13 +16,14 @@ import { formatByteSize } from '../../../ui/preview/file.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ThreadDetail } from '../data/thread.ts'
 import { isFiledHere } from '../logic/threads.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useWords } from '../view/words.tsx'
 
 /** Downloads files of a thread one at a time, and makes documents of them. */
 export function useAttachments(thread: MailThread, changeAttachment: ThreadDetail['changeAttachment']) {
   const t = useText()
-  const { place, words } = useMail()
-  const { orgSlug, wsSlug, projectId } = place
+  const { orgSlug, wsSlug, projectId } = useMailPlace()
+  const words = useWords()
   const [downloadingId, setDownloadingId] = useState('')
   const [importingId, setImportingId] = useState('')
   return {
@@ -77,7 +78,7 @@ interface Props {
 
 export function Attachments({ files, work }: Props) {
   const t = useText()
-  const { place } = useMail()
+  const place = useMailPlace()
   const { downloadingId, importingId, isHere } = work
   return (
     <div className="@container mt-4 grid gap-2">

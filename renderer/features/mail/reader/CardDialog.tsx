@@ -7,10 +7,10 @@ import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import type { MailPlace } from '../place.ts'
+import { useMailPlace, type MailPlace } from '../place.ts'
 import { formatMessageTime, nameOfSender } from '../logic/messages.ts'
 import { plainTextAsMarkdown } from '../logic/plain-text.ts'
-import { useMail } from '../view/useMail.ts'
+import { useWords } from '../view/words.tsx'
 
 interface Props {
   thread: MailThread
@@ -29,7 +29,8 @@ const createCardOnce = ({ orgSlug, wsSlug, projectId }: MailPlace, card: { title
 /** Makes a card of a thread's newest message. Give it the thread's id as `key`: the words belong to one thread. */
 export function CardDialog({ thread, isOpen, onClose }: Props) {
   const t = useText()
-  const { place, words } = useMail()
+  const place = useMailPlace()
+  const words = useWords()
   const first = () => {
     const message = thread.messages.at(-1)
     const date = message && formatMessageTime(message)

@@ -10,10 +10,11 @@ import { Suggestions, useSuggestions } from '../ai/Suggestions.tsx'
 import { useAnalysis } from '../ai/useAnalysis.ts'
 import type { AutoLink } from '../ai/useAutoLink.ts'
 import { useThreadDetail } from '../data/thread.ts'
+import { useMailPlace } from '../place.ts'
 import type { MailActions } from '../view/actions.ts'
 import type { MailMenus } from '../view/menus.ts'
-import type { Sending } from '../view/sending.ts'
-import { useMail } from '../view/useMail.ts'
+import { useThreadData } from '../view/threads.tsx'
+import { useWriting } from '../view/writing.tsx'
 import { useAttachments } from './Attachments.tsx'
 import { Message } from './Message.tsx'
 import { ReaderHeader } from './ReaderHeader.tsx'
@@ -25,19 +26,19 @@ const MESSAGE_HEIGHT = 240
 
 interface Props {
   autoLink: AutoLink
-  sending: Sending
   thread: MailThread
   actions: MailActions
   menus: MailMenus
-  onStep(step: 1 | -1): void
   onLink(thread: MailThread): void
   onMakeCard(thread: MailThread): void
 }
 
 /** One conversation. Give it the thread's id as `key`: it opens at its top, and nothing of another one shows here. */
-export function MailThreadReader({ thread, actions, menus, sending, autoLink, onStep, onLink, onMakeCard }: Props) {
+export function MailThreadReader({ thread, actions, menus, autoLink, onLink, onMakeCard }: Props) {
   const t = useText()
-  const { place, threads, writing } = useMail()
+  const place = useMailPlace()
+  const { threads } = useThreadData()
+  const { writing } = useWriting()
   const detail = useThreadDetail(place, thread, ({ id, unreadCount, lastMessageAt, messages }) =>
     threads.changeThread(id, { unreadCount, messages, ...(lastMessageAt && { lastMessageAt }) }),
   )
@@ -56,7 +57,6 @@ export function MailThreadReader({ thread, actions, menus, sending, autoLink, on
         thread={thread}
         actions={actions}
         menus={menus}
-        onStep={onStep}
         onLink={() => onLink(thread)}
         onMakeCard={() => onMakeCard(thread)}
         onAnalyze={() => void analysis.ask()}
@@ -96,7 +96,7 @@ export function MailThreadReader({ thread, actions, menus, sending, autoLink, on
           </ul>
           {writing?.kind === 'reply' && writing.thread.id === thread.id && (
             <Suspense>
-              <MailReplyComposer key={writing.mode} thread={thread} mode={writing.mode} sending={sending} />
+              <MailReplyComposer key={writing.mode} thread={thread} mode={writing.mode} />
             </Suspense>
           )}
         </div>

@@ -4,7 +4,8 @@ import { useText } from '../../../core/i18n.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { MailBodyFrame } from '../body/MailBodyFrame.tsx'
 import { formatMessageTime, initialOf, nameOfSender } from '../logic/messages.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox } from '../view/mailbox.tsx'
 import { Attachments, type useAttachments } from './Attachments.tsx'
 
 interface Props {
@@ -19,9 +20,8 @@ interface Props {
 
 export function Message({ thread, message, body, isLoading, files, areFilesLoading, work }: Props) {
   const t = useText()
-  const { place, mailbox } = useMail()
-  const { orgSlug, wsSlug, mayWrite } = place
-  const { preferences } = mailbox
+  const { orgSlug, wsSlug, mayWrite } = useMailPlace()
+  const { preferences } = useMailbox()
   const { sender, recipients } = message
   const name = nameOfSender(message) || t('mail.unknownSender')
   const to = (recipients.to ?? []).flatMap((person) => person.name || person.email || []).join(', ')

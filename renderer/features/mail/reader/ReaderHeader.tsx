@@ -25,9 +25,12 @@ import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { isFiledHere } from '../logic/threads.ts'
+import { useMailPlace } from '../place.ts'
 import type { MailActions } from '../view/actions.ts'
 import type { MailMenus } from '../view/menus.ts'
-import { useMail } from '../view/useMail.ts'
+import { useOpenThread, useStep, useThreadList } from '../view/list.tsx'
+import { useMailbox } from '../view/mailbox.tsx'
+import { useWriting } from '../view/writing.tsx'
 
 /** Where there is little room, the menu alone has it. */
 const WIDE = 'hidden @2xl:inline-grid'
@@ -36,20 +39,21 @@ interface Props {
   thread: MailThread
   actions: MailActions
   menus: MailMenus
-  onStep(step: 1 | -1): void
   onLink(): void
   onMakeCard(): void
   onAnalyze(): void
   isAnalyzing: boolean
 }
 
-function Navigation({ thread, onStep }: Pick<Props, 'thread' | 'onStep'>) {
+function Navigation({ thread }: Pick<Props, 'thread'>) {
   const t = useText()
-  const { visible, writing } = useMail()
+  const { visible } = useThreadList()
+  const { writing } = useWriting()
+  const step = useStep()
   const at = visible.findIndex(({ id }) => id === thread.id)
   const isWriting = writing?.kind === 'reply'
-  const button = (step: 1 | -1, label: TextKey, last: TextKey, key: string, Icon: typeof ChevronUp) => {
-    const hasNext = at >= 0 && visible[at + step] !== undefined
+  const button = (by: 1 | -1, label: TextKey, last: TextKey, key: string, Icon: typeof ChevronUp) => {
+    const hasNext = at >= 0 && visible[at + by] !== undefined
     const isOff = isWriting || !hasNext
     const hint = isWriting ? t('mail.closeDraftBeforeNavigation') : hasNext ? `${t(label)} · ${key}` : t(last)
     return (
@@ -60,7 +64,7 @@ function Navigation({ thread, onStep }: Pick<Props, 'thread' | 'onStep'>) {
         tooltipPosition="bottom"
         aria-disabled={isOff}
         className={isOff ? 'opacity-40' : ''}
-        onClick={() => !isOff && onStep(step)}
+        onClick={() => !isOff && step(by)}
       />
     )
   }
@@ -74,8 +78,10 @@ function Navigation({ thread, onStep }: Pick<Props, 'thread' | 'onStep'>) {
 
 export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
   const t = useText()
-  const { place, mailbox, setReaderOpen, leaveWriting, openReply } = useMail()
-  const { folder } = mailbox
+  const place = useMailPlace()
+  const { folder } = useMailbox()
+  const { setReaderOpen, openReply } = useOpenThread()
+  const { leaveWriting } = useWriting()
   const isHere = isFiledHere(thread, place.projectId)
   const isUnread = thread.unreadCount > 0
   const isMenuOpen = menus.menu?.kind === 'thread' && menus.menu.threadId === thread.id
@@ -112,7 +118,7 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
         <p className="truncate text-xs leading-4 text-muted">{thread.account.email}</p>
       </div>
       <div role="toolbar" aria-label={t('mail.threadActions')} className="flex shrink-0 items-center gap-0.5">
-        <Navigation thread={thread} onStep={tell.onStep} />
+        <Navigation thread={thread} />
         {place.mayWrite && isHere && (
           <>
             <span aria-hidden className="mx-1.5 h-5 w-px bg-line-strong" />

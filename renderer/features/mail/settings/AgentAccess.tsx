@@ -15,7 +15,8 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { mailProviderLabelKey, nameOfAccount } from '../logic/threads.ts'
 import { scrollToTop } from '../view/scroll.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox } from '../view/mailbox.tsx'
 import { LEVELS, MAIL_AGENT_ACCESS_LEVELS, mailAgentAccessLevel, type MailAgentAccessLevel } from './health.ts'
 import { MailSettingsSection } from './MailSettingsSection.tsx'
 
@@ -70,9 +71,8 @@ function AgentRow({ grant, isSaving, isDisabled, onSave }: RowProps) {
 export function AgentAccess({ accountId, takesFocus }: { accountId: string; takesFocus: boolean }) {
   const t = useText()
   const queries = useQueryClient()
-  const { place, mailbox } = useMail()
-  const { orgSlug, wsSlug } = place
-  const { accounts } = mailbox
+  const { orgSlug, wsSlug } = useMailPlace()
+  const { accounts } = useMailbox()
   const [chosenId, setChosenId] = useState(accountId)
   const account = accounts.find(({ id }) => id === chosenId) ?? accounts[0]
   const queryKey = ['mail', orgSlug, wsSlug, 'agent-grants', account?.id]

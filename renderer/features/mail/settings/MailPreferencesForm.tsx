@@ -10,9 +10,10 @@ import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { normalizeMailPreferences } from '../data/mailboxes.ts'
 import { nameOfAccount } from '../logic/threads.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox } from '../view/mailbox.tsx'
 import { MailSettingsSection } from './MailSettingsSection.tsx'
-import { saveOver } from './save-over.ts'
+import { saveOver } from '../data/save-over.ts'
 
 type Shown = Pick<MailPreferences, 'defaultAccountId' | 'undoSendSeconds' | 'remoteImages' | 'density'>
 
@@ -28,10 +29,8 @@ const SELECT = { className: 'w-56 max-w-full', triggerClassName: 'quillon-input 
 
 function Form({ stored }: { stored: MailPreferences }) {
   const t = useText()
-  const {
-    place: { orgSlug, wsSlug },
-    mailbox,
-  } = useMail()
+  const { orgSlug, wsSlug } = useMailPlace()
+  const mailbox = useMailbox()
   const [shown, setShown] = useState(() => shownOf(stored))
   const { state, error, retry } = useFormAutosave({
     draftKey: keyOf(shown),
@@ -117,7 +116,7 @@ function Form({ stored }: { stored: MailPreferences }) {
 /** How the mail behaves for the person. Until that is known there is nothing to change: a guess would be saved over it. */
 export function MailPreferencesForm() {
   const t = useText()
-  const { data, error, refetch, isFetching } = useMail().mailbox.preferences
+  const { data, error, refetch, isFetching } = useMailbox().preferences
   if (data) return <Form stored={data} />
   return (
     <MailSettingsSection title={t('mail.settingsBehavior')}>

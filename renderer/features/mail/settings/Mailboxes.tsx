@@ -19,13 +19,16 @@ import { Textarea } from '../../../ui/Textarea.tsx'
 import { MailProviderBadge } from '../connect/marks.tsx'
 import type { Connecting } from '../connect/useConnecting.ts'
 import { mailProviderLabelKey, nameOfAccount } from '../logic/threads.ts'
-import { useMail } from '../view/useMail.ts'
+import { useMailPlace } from '../place.ts'
+import { useMailbox } from '../view/mailbox.tsx'
+import { useWords } from '../view/words.tsx'
 import { healthOf } from './health.ts'
 import { MailSettingsSection } from './MailSettingsSection.tsx'
 
 function MailSignatureEditor({ account }: { account: MailAccount }) {
   const t = useText()
-  const { place, mailbox } = useMail()
+  const { orgSlug, wsSlug } = useMailPlace()
+  const { accountList } = useMailbox()
   const saved = account.signatureText ?? ''
   const [text, setText] = useState(saved)
   const { state, error, retry } = useFormAutosave({
@@ -35,8 +38,8 @@ function MailSignatureEditor({ account }: { account: MailAccount }) {
     onServerChange: () => setText(saved),
     keep: { name: `mail-signature:${account.id}`, draft: text, restore: setText },
     async save() {
-      const { signatureText } = await saveMailSignature(place.orgSlug, place.wsSlug, account.id, text)
-      mailbox.accountList.change((all) => all.map((one) => (one.id === account.id ? { ...one, signatureText } : one)))
+      const { signatureText } = await saveMailSignature(orgSlug, wsSlug, account.id, text)
+      accountList.change((all) => all.map((one) => (one.id === account.id ? { ...one, signatureText } : one)))
     },
   })
   const id = `mail-signature-${account.id}`
@@ -144,8 +147,9 @@ function MailAccountHealthCard({ account, health, isOpen, onToggle, onReconnect,
 /** The connected mailboxes: how they stand, how they sign, and how to let them go. */
 export function Mailboxes({ accountId, connecting }: { accountId: string; connecting: Connecting }) {
   const t = useText()
-  const { place, mailbox, words } = useMail()
-  const { orgSlug, wsSlug } = place
+  const { orgSlug, wsSlug, mayConnect } = useMailPlace()
+  const mailbox = useMailbox()
+  const words = useWords()
   const { accounts } = mailbox
   const health = useQuery({
     queryKey: ['mail', orgSlug, wsSlug, 'health'],
@@ -198,7 +202,7 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
             {safeErrorMessage(health.error, t('mail.healthLoadError'))}
           </RetryCallout>
         )}
-        {place.mayConnect && (
+        {mayConnect && (
           <Button variant="ghost" size="sm" className="-ml-3 justify-self-start" onClick={connecting.openDialog}>
             <MailPlus size={14} aria-hidden />
             {t('mail.addMailbox')}

@@ -26,9 +26,13 @@ import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuAction, MenuEntry } from '../../../ui/menu/entries.ts'
 import { isFiledHere } from '../logic/threads.ts'
+import { useMailPlace } from '../place.ts'
 import type { MailActions } from './actions.ts'
 import type { MailMenus, OpenMenu } from './menus.ts'
-import { useMail } from './useMail.ts'
+import { useDraftList } from './drafts.tsx'
+import { useOpenThread } from './list.tsx'
+import { useMailbox } from './mailbox.tsx'
+import { useThreadData } from './threads.tsx'
 
 const ANSWERS: Record<MailReplyMode, typeof Reply> = { reply: Reply, replyAll: ReplyAll, forward: Forward }
 const line = (id: string): MenuEntry => ({ id, type: 'separator' })
@@ -44,8 +48,10 @@ interface Props {
 /** What can be done with a thread, wherever it is listed or read. */
 function useThreadEntries({ actions, menus, onLink, onMakeCard }: Props) {
   const t = useText()
-  const { place, mailbox, replyDrafts, openReply } = useMail()
-  const { folder, folders } = mailbox
+  const place = useMailPlace()
+  const { folder, folders } = useMailbox()
+  const { replyDrafts } = useDraftList()
+  const { openReply } = useOpenThread()
   return (thread: MailThread, opened: OpenMenu): MenuEntry[] => {
     const isHere = isFiledHere(thread, place.projectId)
     const draft = isHere ? replyDrafts.get(thread.id) : undefined
@@ -136,7 +142,9 @@ function useThreadEntries({ actions, menus, onLink, onMakeCard }: Props) {
 export function MenuLayer(props: Props) {
   const { actions, menus } = props
   const t = useText()
-  const { mailbox, loaded, drafts } = useMail()
+  const mailbox = useMailbox()
+  const { loaded } = useThreadData()
+  const { drafts } = useDraftList()
   const threadEntries = useThreadEntries(props)
   const { menu, draftToDelete } = menus
   const { error, submit } = useSubmission(draftToDelete !== null, 'mail.draftDeleteError', t('mail.deleteDraft'), {

@@ -4,11 +4,16 @@ import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } fr
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { discardDraft } from '../compose/sessions.ts'
+import { useRefresh } from '../data/threads.ts'
+import { discardDraft } from '../drafts/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
-import type { MailView, Writing } from './useMail.ts'
-
-const NONE: ReadonlySet<string> = new Set()
+import { useMailPlace } from '../place.ts'
+import { useDraftList } from './drafts.tsx'
+import { useOpenThread } from './list.tsx'
+import { useMailbox } from './mailbox.tsx'
+import { useThreadData } from './threads.tsx'
+import { useWords } from './words.tsx'
+import { useWriting, type Writing } from './writing.tsx'
 
 /** Puts back what a refused action took out of the list. */
 function restored(items: MailThread[], before: readonly MailThread[]): MailThread[] {
@@ -19,11 +24,17 @@ function restored(items: MailThread[], before: readonly MailThread[]): MailThrea
 }
 
 /** What can be done with threads and drafts, from the list, the reader and their menus. */
-export function useMailActions(view: MailView) {
+export function useMailActions() {
   const t = useText()
-  const { place, words, mailbox, threads, draftList } = view
+  const place = useMailPlace()
   const { orgSlug, wsSlug, projectId } = place
-  const { account, folder } = mailbox
+  const words = useWords()
+  const { account, folder } = useMailbox()
+  const { threads } = useThreadData()
+  const { setActiveId, showLinked, forgetChosen } = useOpenThread()
+  const { writing, setWriting, leaveWriting, afterLeaving } = useWriting()
+  const { draftSaved, draftGone } = useDraftList()
+  const refresh = useRefresh(place)
   const [busy, setBusy] = useState<MailThreadAction | 'link' | null>(null)
   const [isCreating, setCreating] = useState(false)
   const [duplicatingId, setDuplicatingId] = useState('')
@@ -37,13 +48,11 @@ export function useMailActions(view: MailView) {
   const runMailThreadAction = async (action: MailThreadAction, threadIds: string[], destinationFolderId?: string) => {
     const ids = new Set(threadIds)
     if (busy || !account || !ids.size || (isMoving(action) && !folder)) return
-    const { writing } = view
-    if (isMoving(action) && writing?.kind === 'reply' && ids.has(writing.thread.id) && !(await view.leaveWriting()))
-      return
+    if (isMoving(action) && writing?.kind === 'reply' && ids.has(writing.thread.id) && !(await leaveWriting())) return
     const before = threads.data?.items ?? []
     setBusy(action)
     words.clear()
-    view.setChosenIds(NONE)
+    forgetChosen()
     try {
       const { unreadCounts } = await threads.list.attempt(
         (loaded) => ({ ...loaded, items: afterAction(loaded.items, action, ids) }),
@@ -65,20 +74,20 @@ export function useMailActions(view: MailView) {
     }
     setBusy(null)
     threads.forgetOthers()
-    view.refresh()
+    refresh()
   }
 
   return {
     busy,
     act: runMailThreadAction,
     toggleRead(thread: MailThread) {
-      view.setActiveId(thread.id)
+      setActiveId(thread.id)
       return runMailThreadAction(thread.unreadCount > 0 ? 'markRead' : 'markUnread', [thread.id])
     },
     /** Files a thread in this project. Answers who else's mail could follow, or nothing when it failed. */
     async link(thread: MailThread): Promise<MailThreadLinkResult | undefined> {
       if (busy) return
-      view.setActiveId(thread.id)
+      setActiveId(thread.id)
       setBusy('link')
       words.setError('')
       let filed: MailThreadLinkResult | undefined
@@ -87,8 +96,8 @@ export function useMailActions(view: MailView) {
         const { primaryProject, referenceProjects } = filed
         threads.changeThread(thread.id, { primaryProject: primaryProject ?? null, referenceProjects })
         threads.forgetOthers()
-        view.showLinked(thread.id)
-        view.refresh()
+        showLinked(thread.id)
+        refresh()
       } catch (failure) {
         words.fail(failure, 'mail.linkError')
       }
@@ -101,21 +110,21 @@ export function useMailActions(view: MailView) {
     async compose() {
       if (!account || isCreating) return
       setCreating(true)
-      if (view.writing && !(await view.leaveWriting())) return setCreating(false)
+      if (writing && !(await leaveWriting())) return setCreating(false)
       words.clear()
       try {
         const draft = await draftOnce(account.id, null, () => createMailDraft(orgSlug, wsSlug, account.id, projectId))
-        view.draftSaved(draft)
+        draftSaved(draft)
         // Whoever has begun an answer meanwhile goes on with that; the new mail waits among the drafts.
-        view.setWriting((now) => now ?? { kind: 'new', draftId: draft.id, draft })
+        setWriting((now) => now ?? { kind: 'new', draftId: draft.id, draft })
       } catch (failure) {
         words.fail(failure, 'mail.draftCreateError')
       }
       setCreating(false)
     },
     resume(draft: MailDraft) {
-      if (view.writing?.kind === 'new' && view.writing.draftId === draft.id) return
-      void view.afterLeaving(() => view.setWriting({ kind: 'new', draftId: draft.id }))
+      if (writing?.kind === 'new' && writing.draftId === draft.id) return
+      void afterLeaving(() => setWriting({ kind: 'new', draftId: draft.id }))
     },
     duplicatingId,
     async duplicate(draft: MailDraft) {
@@ -123,7 +132,7 @@ export function useMailActions(view: MailView) {
       setDuplicatingId(draft.id)
       words.clear()
       try {
-        view.draftSaved(await draftOnce(draft.accountId, draft, () => duplicateMailDraft(orgSlug, wsSlug, draft.id)))
+        draftSaved(await draftOnce(draft.accountId, draft, () => duplicateMailDraft(orgSlug, wsSlug, draft.id)))
         words.setNotice(t('mail.draftDuplicated'))
       } catch (failure) {
         words.fail(failure, 'mail.draftDuplicateError')
@@ -139,9 +148,9 @@ export function useMailActions(view: MailView) {
           ? writing.draftId === draft.id
           : writing.thread.id === draft.threadId && writing.mode === draft.actionMode
       // Something else may be open by now.
-      view.setWriting((now) => (now && isIt(now) ? null : now))
-      view.draftGone(draft.id)
-      draftList.refresh()
+      setWriting((now) => (now && isIt(now) ? null : now))
+      draftGone(draft.id)
+      refresh()
       words.setNotice(t('mail.draftDeleted'))
     },
   }

@@ -49,6 +49,11 @@ const texts = {
   'mail.draftDeleted': 'The draft was deleted',
   'mail.draftDuplicated': 'The draft was duplicated',
   'mail.draftDuplicating': 'Duplicating…',
+  'mail.draftFailed': 'Not sent',
+  'mail.draftNotSynced': 'Not in the mailbox',
+  'mail.draftPlanned': 'Planned',
+  'mail.draftPlannedDelete':
+    'This e-mail is planned to be sent. Call it off where it was planned, then delete its draft.',
   'mail.draftsGroup': 'Drafts',
   'mail.duplicateDraft': 'Duplicate the draft',
   'mail.emptyHint': 'Connect one to read, file and answer the mail of this project beside its board.',

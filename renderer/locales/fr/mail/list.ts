@@ -52,6 +52,11 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftDeleted': 'Brouillon supprimé',
   'mail.draftDuplicated': 'Brouillon dupliqué',
   'mail.draftDuplicating': 'Duplication…',
+  'mail.draftFailed': 'Pas parti',
+  'mail.draftNotSynced': 'Pas dans la boîte',
+  'mail.draftPlanned': 'Programmé',
+  'mail.draftPlannedDelete':
+    'L’envoi de cet e-mail est programmé. Annule-le là où il l’a été, puis supprime son brouillon.',
   'mail.draftsGroup': 'Brouillons',
   'mail.duplicateDraft': 'Dupliquer le brouillon',
   'mail.emptyHint': 'Connectes-en une pour lire, classer et traiter les e-mails de ce projet à côté de son tableau.',

@@ -43,6 +43,12 @@ export function replyRecipients(thread: MailThread, mode: MailReplyMode): string
   return normalizeRecipientList(everybody.map(addressOf)).filter((address) => address !== own)
 }
 
+/** How the conversation names whoever has this address. */
+export const nameOfPerson = ({ participants, messages }: MailThread, address: string) =>
+  [...messages.map(({ sender }) => sender), ...participants].find(
+    ({ name, email }) => name && email?.toLowerCase() === address,
+  )?.name ?? address
+
 const PREFIX = /^(re|fwd|tr)\s*:\s*/i
 /** The subject of an answer; one sign of an earlier answer makes way for its own. */
 export const answerSubject = (prefix: string, subject: string) => `${prefix} ${subject.replace(PREFIX, '')}`

@@ -1,7 +1,10 @@
-import { MailRefusedError } from '../../../api/errors.ts'
+import { meaningOf } from '../../../api/errors.ts'
 import { discardMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft } from '../../../api/mail-records.ts'
+import { UserFacingError } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { forgetSendsOf } from '../sends/sends.ts'
 import { createDraftSession, type DraftSession } from './session.ts'
 
 /** By the id of the draft. */
@@ -29,7 +32,10 @@ export async function discardDraft({ orgSlug, wsSlug }: Parameters<typeof create
   try {
     await discardMailDraft(orgSlug, wsSlug, draftId)
   } catch (failure) {
-    if (!(failure instanceof MailRefusedError) || failure.status !== 404) throw failure
+    const meaning = meaningOf(failure)
+    if (meaning === 'overtaken') throw new UserFacingError(text('mail.draftPlannedDelete'))
+    if (meaning !== 'gone') throw failure
   }
   sessions.get(draftId)?.end()
+  forgetSendsOf(draftId)
 }

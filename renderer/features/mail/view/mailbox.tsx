@@ -1,6 +1,7 @@
-import { useState } from 'react'
-import { useMailboxes, useFolders, usePreferences } from '../data/mailboxes.ts'
-import type { MailPlace } from '../place.ts'
+import { useState, type ReactNode } from 'react'
+import { useFolders, useMailboxes, usePreferences } from '../data/mailboxes.ts'
+import { useMailPlace, type MailPlace } from '../place.ts'
+import { shared } from './context.ts'
 
 /** The folder that stands for all folders. The cloud never hears of it. */
 export const WHOLE_MAILBOX_FOLDER_ID = '__all__'
@@ -14,7 +15,7 @@ interface Choice {
 const last = new Map<string, Choice>()
 
 /** The chosen mailbox with its folders. What is chosen no longer exists gives way to what does. */
-export function useMailbox(place: MailPlace) {
+function useChosenMailbox(place: MailPlace) {
   const mailboxes = useMailboxes(place)
   const preferences = usePreferences(place)
   const workspace = `${place.orgSlug}/${place.wsSlug}`
@@ -46,7 +47,6 @@ export function useMailbox(place: MailPlace) {
     /** Why the mailboxes are not known. */
     error: mailboxes.data ? null : mailboxes.error,
     retry: mailboxes.list.reload,
-    isRetrying: mailboxes.isFetching,
     accounts,
     accountList: mailboxes.list,
     account,
@@ -64,3 +64,10 @@ export function useMailbox(place: MailPlace) {
     chooseFolder: (folderId: string) => choose({ accountId: account?.id ?? '', folderId }),
   }
 }
+
+const [MailboxContext, useMailbox] = shared<ReturnType<typeof useChosenMailbox>>()
+export { useMailbox }
+
+export const MailboxProvider = ({ children }: { children: ReactNode }) => (
+  <MailboxContext value={useChosenMailbox(useMailPlace())}>{children}</MailboxContext>
+)

@@ -1,19 +1,14 @@
-import { MailRefusedError, meaningOf } from '../../../api/errors.ts'
-import {
-  discardMailDraft,
-  getMailDraft,
-  resolveMailDraftConflict,
-  saveMailDraft,
-  sendMailDraft,
-} from '../../../api/mail-drafts.ts'
-import type { MailDraft, MailDraftAttachment, MailDraftSyncStatus, MailOutboxItem } from '../../../api/mail-records.ts'
+import { meaningOf } from '../../../api/errors.ts'
+import { discardMailDraft, getMailDraft, resolveMailDraftConflict, saveMailDraft } from '../../../api/mail-drafts.ts'
+import type { MailDraft, MailDraftAttachment, MailDraftSyncStatus } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text as say } from '../../../core/i18n.ts'
-import { pause } from '../../../core/pause.ts'
-import { personEra } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { createWorkingCopy, type CopyState } from '../../../core/working-copy.ts'
+import type { MailPlace } from '../place.ts'
+import { sendDraft } from '../sends/follow.ts'
+import type { Send } from '../sends/sends.ts'
 import { shownBodyOf } from './body.ts'
 import {
   isTyped,
@@ -26,9 +21,6 @@ import {
 } from './kept-draft.ts'
 
 const SAVE_DELAY = 700
-/** How often a send is asked for again before its writer hears that nobody answers. */
-const SEND_TRIES = 3
-const ASK_AGAIN_MS = 5000
 
 export interface Body {
   json: string
@@ -51,13 +43,12 @@ export interface DraftState {
   isGone: boolean
   /** Somebody else has sent it, without the last words that were typed here. */
   isSentWithout: boolean
-  /** What somebody else saved meanwhile, until the person says which text stays. */
-  theirs: DraftContent | null
-  /** It is on its way, and can't be changed. */
+  /** Two texts, of which the person says which one stays: theirs, and what somebody else has saved meanwhile. */
+  contest: { mine: DraftContent; theirs: DraftContent } | null
+  /** It is planned to be sent, or on its way, or away: it can't be changed. */
   isLocked: boolean
+  isSent: boolean
   isSending: boolean
-  /** It was sent, and nobody has answered yet: it may have gone out. */
-  isUnanswered: boolean
   /** A body that was put in from outside, for the editor; each has a number of its own. */
   shown: { version: number; json: string }
 }
@@ -85,10 +76,7 @@ const print = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature }: D
   JSON.stringify([to, cc, bcc, subject, bodyJson, bodyText, includeSignature])
 const bodyOf = ({ bodyJson, bodyText }: DraftContent): Body => ({ json: bodyJson, text: bodyText })
 
-interface Place {
-  orgSlug: string
-  wsSlug: string
-}
+type Place = Pick<MailPlace, 'orgSlug' | 'wsSlug' | 'projectId'>
 interface Told {
   saved(draft: MailDraft): void
   gone(draftId: string): void
@@ -98,10 +86,9 @@ interface Told {
  * The mail that somebody writes: its words are a working copy of the draft in the cloud. It lives outside the screen: who
  * leaves while a save is on its way loses nothing, and finds the same text on coming back.
  */
-export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft, tell: Told) {
+export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft: MailDraft, tell: Told) {
   const { id } = draft
   const at = [orgSlug, wsSlug, id] as const
-  const era = personEra()
   const wasBlank = isBlank(contentOf(draft), draft)
   /** The draft as the cloud told of it last. */
   let newest = draft
@@ -135,14 +122,13 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     attachments: draft.attachments,
     attaching: 0,
     isSending: false,
-    isUnanswered: false,
     shown: { version: first.version, json: shownBodyOf(first.text) },
     ...standingNow(),
   })
   const show = (changes: Partial<DraftState>) => state.set((now) => ({ ...now, ...changes }))
 
   function standingNow() {
-    const { state: how, theirs, failure } = copy.standing.get()
+    const { state: how, mine, theirs, failure } = copy.standing.get()
     if (how !== 'sending' && how !== 'gone') isOnItsWay = how === 'locked'
     return {
       saveState: SAVE_STATES[how],
@@ -150,8 +136,9 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       error: how === 'failed' ? safeErrorMessage(failure, say('mail.draftSaveError')) : '',
       isGone: how === 'gone' && !isOnItsWay,
       isLocked: isOnItsWay,
+      isSent: isOnItsWay && how === 'gone',
       isSentWithout: isOnItsWay && copy.hasOwn(),
-      theirs: theirs?.text ?? null,
+      contest: mine && theirs && { mine, theirs: theirs.text },
     }
   }
   copy.standing.subscribe(() => {
@@ -173,20 +160,8 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     keepTypedPeople(id, NOBODY_TYPED)
   }
 
-  /** The same send, until somebody answers: also when its writer has gone elsewhere meanwhile. */
-  async function ask(key: string, scheduledFor: string | null): Promise<MailOutboxItem> {
-    for (let tries = 1; ; tries++) {
-      try {
-        // oxlint-disable-next-line no-await-in-loop -- one after the other
-        return await sendMailDraft(...at, key, scheduledFor)
-      } catch (failure) {
-        if (failure instanceof MailRefusedError || era !== personEra()) throw failure
-        if (tries === SEND_TRIES) show({ isUnanswered: true })
-        // oxlint-disable-next-line no-await-in-loop -- as above
-        await pause(tries < SEND_TRIES ? 500 : ASK_AGAIN_MS)
-      }
-    }
-  }
+  /** Files are put on one after the other. */
+  let lastFile: Promise<unknown> = Promise.resolve()
 
   const session = {
     id,
@@ -219,20 +194,35 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     /** Until its files are there, a draft is neither empty nor done with, whoever has left it. */
     async attach(work: () => Promise<void>) {
       show({ attaching: state.get().attaching + 1 })
+      const done = lastFile.then(work)
+      lastFile = done.catch(() => {})
       try {
-        await work()
+        await done
       } finally {
         show({ attaching: state.get().attaching - 1 })
       }
     },
     flush: copy.save,
 
-    /** The mailbox has another version: one of the two stays. */
-    async settleWithMailbox(decision: 'keepLocal' | 'useRemote') {
-      if (decision === 'keepLocal' && !(await copy.save())) return
-      const answer = await resolveMailDraftConflict(...at, decision)
+    /** The mailbox has another version, which this one replaces. */
+    async keepOverMailbox() {
+      if (!(await copy.save())) return
+      const answer = await resolveMailDraftConflict(...at, 'keepLocal')
       copy.adopt(storedOf(answer))
       show({ attachments: answer.attachments })
+    },
+    /**
+     * Fetches the mailbox's version, which the cloud only tells by taking it over. The text from here waits beside it:
+     * whoever opens the draft anew is asked which one stays.
+     */
+    async fetchFromMailbox() {
+      if (!(await copy.save())) return
+      const text = snapshot()
+      const { typed } = state.get()
+      end()
+      keptDraft(id).write({ text, base: { text, revision: newest.revision }, sent: [] })
+      keepTypedPeople(id, typed)
+      await resolveMailDraftConflict(...at, 'useRemote')
     },
     /** Somebody else saved another text: one of the two stays. */
     async settleWithOthers(keepsMine: boolean) {
@@ -241,9 +231,9 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
       await copy.settle(keepsMine)
     },
 
-    /** Sends what shows, once. Rejects when it is refused; null when somebody has to decide about its words first. */
-    async send(scheduledFor: string | null): Promise<MailOutboxItem | null> {
-      if (state.get().isSending) return null
+    /** Sends what shows, once. Rejects when it is refused; false when somebody has to decide about its words first. */
+    async send(scheduledFor: string | null, answers: Send['answers']): Promise<boolean> {
+      if (state.get().isSending) return false
       show({ isSending: true, error: '' })
       try {
         // Without a document the mail counts as empty, whatever its words are.
@@ -254,20 +244,22 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
         if (!(await copy.confirm())) {
           const { state: how, failure } = copy.standing.get()
           if (how === 'same') throw failure
-          return null
+          return false
         }
-        const item = await ask(crypto.randomUUID(), scheduledFor)
+        const { revision } = newest
+        const { subject } = state.get().fields
+        await sendDraft({ orgSlug, wsSlug, projectId, draftId: id, revision, subject, answers, scheduledFor })
         end()
-        return item
+        return true
       } finally {
-        show({ isSending: false, isUnanswered: false })
+        show({ isSending: false })
       }
     },
 
     /** Saves before it is left; one that nobody wrote in goes. False when it has to stay. */
     async close(): Promise<boolean> {
       const now = state.get()
-      if (isOver || now.isUnanswered) return true
+      if (isOver) return true
       if (now.isSending) return false
       if (now.isLocked) return !copy.hasOwn()
       const hasFiles = now.attachments.length + now.attaching > 0
@@ -291,7 +283,7 @@ export function createDraftSession({ orgSlug, wsSlug }: Place, draft: MailDraft,
     },
     /** For as long as its screen is there. */
     open: () => copy.open(),
-    hasUnsaved: () => !isOver && (state.get().isUnanswered || state.get().attaching > 0 || copy.isUnsaved()),
+    hasUnsaved: () => !isOver && (state.get().attaching > 0 || copy.isUnsaved()),
   }
   return session
 }

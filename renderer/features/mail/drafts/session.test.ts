@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { MailRefusedError } from '../../../api/errors.ts'
+import { RefusedError } from '../../../api/errors.ts'
 import type { MailDraft, MailOutboxItem } from '../../../api/mail-records.ts'
 import { createDraftSession } from './session.ts'
 
@@ -26,9 +26,14 @@ vi.mock('../../../api/mail-drafts.ts', () => {
     discardMailDraft: () => answer(() => void (cloud.isDeleted = true)),
     saveMailDraft: (_org: string, _ws: string, id: string, next: MailDraft) =>
       answer(() => {
-        if (id !== cloud.draft.id) throw new MailRefusedError('gone', 404)
-        if (next.revision !== cloud.draft.revision) throw new MailRefusedError('newer', 409)
+        if (id !== cloud.draft.id) throw new RefusedError('gone', 404)
+        if (next.revision !== cloud.draft.revision) throw new RefusedError('newer', 409)
         cloud.draft = { ...cloud.draft, ...next, revision: next.revision + 1 }
+        return structuredClone(cloud.draft)
+      }),
+    resolveMailDraftConflict: () =>
+      answer(() => {
+        cloud.draft = { ...cloud.draft, bodyText: 'mailbox', bodyJson: '', revision: cloud.draft.revision + 1 }
         return structuredClone(cloud.draft)
       }),
     sendMailDraft: (_org: string, _ws: string, _id: string, key: string) =>
@@ -40,7 +45,7 @@ vi.mock('../../../api/mail-drafts.ts', () => {
 })
 
 const open = (draft = structuredClone(cloud.draft)) =>
-  createDraftSession({ orgSlug: 'o', wsSlug: 'w' }, draft, { saved: () => {}, gone: () => {} })
+  createDraftSession({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }, draft, { saved: () => {}, gone: () => {} })
 const write = (session: ReturnType<typeof open>, text: string) =>
   session.setBody(() => ({ json: JSON.stringify(text), text }))
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -73,7 +78,7 @@ test('an address that was taken out while a save ran gets nothing', async () => 
   write(session, 'Hello')
   await wait(900)
   session.setFields({ to: ['emil@x.test'] })
-  const sent = session.send(null)
+  const sent = session.send(null, null)
   await wait(20_000)
   await sent
   expect([...cloud.sends.values()]).toEqual([{ to: ['emil@x.test'], text: 'Hello' }])
@@ -114,24 +119,23 @@ test.each([
   cloud.draft = { ...cloud.draft, revision: 5, bodyText: 'theirs', attachments: [file] }
   write(session, 'mine')
   expect(await session.close()).toBe(false)
-  expect(session.state.get().theirs?.bodyText).toBe('theirs')
+  expect(session.state.get().contest).toMatchObject({ mine: { bodyText: 'mine' }, theirs: { bodyText: 'theirs' } })
   await session.settleWithOthers(keepsMine)
   expect([cloud.draft.bodyText, session.bodyText()]).toEqual([text, text])
   expect(session.state.get().attachments).toEqual([file])
 })
 
-test('a send whose answer was lost stays one', async () => {
+test('the mailbox’s version shows beside this one, which also outlives a lost answer', async () => {
   const session = open()
-  session.setFields({ to: ['emil@x.test'] })
-  write(session, 'Hello')
+  write(session, 'mine')
   await wait(800)
   cloud.isLosing = true
-  const first = session.send(null).catch((error: Error) => error.message)
-  await wait(5000)
-  expect(await first).toBe('lost')
+  await expect(session.fetchFromMailbox()).rejects.toThrow('lost')
   cloud.isLosing = false
-  expect(await session.send(null)).toMatchObject({ status: 'undoable' })
-  expect(cloud.sends.size).toBe(1)
+  const reopened = open()
+  expect(reopened.state.get().contest).toMatchObject({ mine: { bodyText: 'mine' }, theirs: { bodyText: 'mailbox' } })
+  await reopened.settleWithOthers(true)
+  expect(cloud.draft.bodyText).toBe('mine')
 })
 
 test.each<[string, (session: ReturnType<typeof open>) => void]>([
@@ -141,7 +145,7 @@ test.each<[string, (session: ReturnType<typeof open>) => void]>([
   cloud.draft = { ...cloud.draft, to: ['emil@x.test'], bodyText: 'Dear Emil' }
   const session = open()
   change(session)
-  await session.send(null)
+  await session.send(null, null)
   expect(JSON.parse(cloud.draft.bodyJson)).toMatchObject({
     type: 'doc',
     content: [{ type: 'paragraph', content: [{ type: 'text', text: cloud.draft.bodyText }] }],
