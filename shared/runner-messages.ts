@@ -77,6 +77,7 @@ export const RUNNER_MESSAGES = {
   markedFailed: 'Interrupted local execution was marked failed by the user.',
   stopped: 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.',
   runnerSilent: 'The local runner did not answer in time.',
+  tooLong: '{{app}} cannot receive a mission this long on this computer. Shorten it or choose another runner.',
   notSignedIn: '{{app}} authentication is unavailable for an isolated local mission.',
   exited: '{{app}} exited with code {{code}}',
   noCursorModel: 'No ready Cursor Agent model is selected.',
@@ -94,3 +95,33 @@ export const RUNNER_MESSAGES = {
   resultNotSent: 'Mission result delivery failed.',
   failed: 'Local execution failed.',
 } as const
+
+export type RunnerMessageName = keyof typeof RUNNER_MESSAGES
+
+/** A longer one is what a tool printed. */
+const MAX_CHARS = 1_000
+
+/** A name that comes again in the same sentence stands for the same words. */
+function patternOf(message: string): RegExp {
+  const known = new Set<string>()
+  const source = message.replace(/[\\^$.*+?()[\]|]/g, '\\$&').replace(/\{\{(\w+)\}\}/g, (_, name: string) => {
+    const isKnown = known.has(name)
+    known.add(name)
+    return isKnown ? `\\k<${name}>` : `(?<${name}>.+?)`
+  })
+  return new RegExp(`^${source}$`, 's')
+}
+
+const PATTERNS = Object.entries(RUNNER_MESSAGES).map(
+  ([name, message]) => [name as RunnerMessageName, patternOf(message)] as const,
+)
+
+/** Which of these sentences a message is, with the words that it names; nothing for any other. */
+export function recognizeRunnerMessage(message: string) {
+  if (message.length > MAX_CHARS) return undefined
+  for (const [name, pattern] of PATTERNS) {
+    const found = pattern.exec(message)
+    if (found) return { name, words: found.groups }
+  }
+  return undefined
+}

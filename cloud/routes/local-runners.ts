@@ -5,7 +5,7 @@ import { requiredText, type Routes } from '../server/api.ts'
 import {
   chosenOwnHost,
   expireWork,
-  isOnline,
+  hostStatusOf,
   queueHostCommand,
   runnerHosts,
   type RunnerHostRow,
@@ -28,7 +28,7 @@ const routes: Routes = (api) => {
       hosts: hosts.map((host) => ({
         id: host.id,
         displayName: host.displayName,
-        status: isOnline(host) ? 'online' : 'offline',
+        status: hostStatusOf(host),
         ownerName: accounts(call.cloud).get(host.ownerId)?.name ?? '',
         repositoryCount: host.repositoryRefs.length,
       })),

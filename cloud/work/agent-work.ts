@@ -1,5 +1,5 @@
 import type { CardComment } from '../../renderer/api/card-comments.ts'
-import type { AgentRun, MissionStatus } from '../../renderer/api/missions.ts'
+import type { AgentRun } from '../../renderer/api/missions.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { agentOfUser, type AgentRow } from '../agents/agents.ts'
 import { addComment, attentions } from '../projects/card-talk.ts'

@@ -86,7 +86,7 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
 
 /** Plays an agent's answer: it thinks, uses a tool, writes. */
 async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, question: MessageRow) {
-  const { workspaceId, userId: agentUserId, name: agentName } = agent
+  const { userId: agentUserId, name: agentName } = agent
   const status = (phase: string, more: object = {}) => {
     const payload = { conversationId: id, agentUserId, agentName, phase, active: phase !== 'done', updatedAt: now() }
     tellParticipants(cloud, conversations(cloud).get(id)!, 'chat:agent.status', () => ({ ...payload, ...more }))

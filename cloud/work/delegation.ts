@@ -25,10 +25,12 @@ const about = (cloud: Cloud, projectId: string | null | undefined) => {
 function toAttentionItem(cloud: Cloud, row: AttentionRow, card: CardRow): DelegationItem {
   const { id, kind, title, details, code, proposedAnswers, createdAt } = row
   const answer = savedAnswers(cloud).get(id)?.answer
+  const agentUserId = missions(cloud).get(row.lastMissionRunId ?? '')?.agentUserId
   return {
     id: `attention:${id}`,
     sourceId: id,
     cardId: card.id,
+    ...(agentUserId && { agentUserId }),
     kind,
     title,
     details,

@@ -34,6 +34,8 @@ export interface DelegationItem {
   projectId: string
   projectName: string
   cardId?: string
+  /** The agent that could not go on. */
+  agentUserId?: string
   /** The orchestration run. */
   runId?: string
   title: string

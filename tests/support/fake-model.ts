@@ -6,6 +6,15 @@ type Json = Record<string, unknown>
 /** What the model does next: call a tool of the agent, perhaps with some words before, or end the turn with an answer. */
 export type ModelStep = { say?: string; tool: string; input: Json } | { answer: string }
 
+/** Thrown by a script: the server turns the agent away, as with a used-up quota. */
+export class ModelRefusal extends Error {
+  readonly status: number
+  constructor(status: number, message: string) {
+    super(message)
+    this.status = status
+  }
+}
+
 export interface ModelTurn {
   /** The names of the tools that the agent offers. */
   tools: string[]
@@ -218,7 +227,17 @@ export async function startFakeModel(script: (turn: ModelTurn) => ModelStep) {
       const format = FORMATS.find(([address]) => address.test(url))?.[1]
       if (!format || request.method !== 'POST')
         return response.writeHead(404, { 'content-type': 'application/json' }).end('{"error":{"message":"unknown"}}')
-      const { whole, events } = format(body, script)
+      let reply: Reply
+      try {
+        reply = format(body, script)
+      } catch (refusal) {
+        if (!(refusal instanceof ModelRefusal)) throw refusal
+        const { status, message: said } = refusal
+        const type = status === 401 ? 'authentication_error' : 'rate_limit_error'
+        response.writeHead(status, { 'content-type': 'application/json', 'x-should-retry': 'false' })
+        return response.end(JSON.stringify({ type: 'error', error: { type, code: type, message: said } }))
+      }
+      const { whole, events } = reply
       if (!body['stream'] && !url.includes(':stream'))
         return response.writeHead(200, { 'content-type': 'application/json' }).end(JSON.stringify(whole))
       response.writeHead(200, { 'content-type': 'text/event-stream' })

@@ -16,7 +16,7 @@ export const RunStory = ({ followed: { run, isLive, refresh }, proposals, onAnsw
   <>
     {/* It loads when a run is first opened, while the screen around it stays. */}
     <Suspense>
-      <MissionEventTimeline events={run?.progress ?? []} isLive={isLive} />
+      <MissionEventTimeline events={run?.progress ?? []} isLive={isLive} agentUserId={run?.agentUserId} />
     </Suspense>
     {proposals.map((proposal) => (
       <Approval

@@ -1,12 +1,14 @@
 import { ArrowLeft, Bot } from 'lucide-react'
-import { useParams } from 'react-router'
+import { useQuery } from '@tanstack/react-query'
+import { Navigate, useParams } from 'react-router'
+import { listAgents } from '../../../api/agents.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
-import { useAgentRecord } from '../agent-record.ts'
+import { agentsKey, useAgentRecord } from '../agent-record.ts'
 import { useAgentRoles, useAiProfiles } from '../form/choices.ts'
 import { AgentEditor } from './AgentEditor.tsx'
 
@@ -80,6 +82,14 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
 export default function AgentDetailPage() {
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { agentId } = useParams()
+  const { data: agents } = useQuery({
+    queryKey: agentsKey(orgSlug ?? '', wsSlug ?? ''),
+    queryFn: () => listAgents(orgSlug!, wsSlug!),
+    enabled: Boolean(orgSlug && wsSlug),
+  })
   if (!orgSlug || !wsSlug || !agentId) return null
+  // Runs know an agent by its member.
+  const meant = agents?.find(({ userId }) => userId === agentId)
+  if (meant) return <Navigate to={`/o/${orgSlug}/w/${wsSlug}/settings/agents/${meant.id}`} replace />
   return <AgentDetail key={`${orgSlug}/${wsSlug}/${agentId}`} orgSlug={orgSlug} wsSlug={wsSlug} agentId={agentId} />
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { Suspense, type ReactNode } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import type { AiProviderProfile } from '../../../api/ai-config.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
@@ -8,6 +8,8 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
+import { OwnToolsNotice } from '../../tool-access/public.ts'
+import type { AgentRecord } from '../agent-record.ts'
 import { McpSnippet, useMcpSnippet } from '../connection/McpSnippet.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
@@ -117,8 +119,9 @@ export function AiCard({
   agent,
   settings,
   canEdit,
+  record,
   profiles,
-}: Props & { profiles: AiProviderProfile[] }) {
+}: Props & { record: AgentRecord; profiles: AiProviderProfile[] }) {
   const t = useText()
   const { form, change } = settings
   return (
@@ -131,6 +134,15 @@ export function AiCard({
       {form.executionMode === 'local_desktop' && (
         <LocalRunnerSection orgSlug={orgSlug} wsSlug={wsSlug} fields={form} disabled={!canEdit} onChange={change} />
       )}
+      <Suspense>
+        <OwnToolsNotice
+          agent={agent}
+          orgSlug={orgSlug}
+          wsSlug={wsSlug}
+          canManage={canEdit}
+          saveAgent={(changes) => record.change(() => changes)}
+        />
+      </Suspense>
       {form.executionMode === 'external_mcp' && <OutsideTool slug={agent.slug} />}
       {form.executionMode === 'cloud' && (
         <AiSourceField profiles={profiles} source={form} disabled={!canEdit} onChange={change} />

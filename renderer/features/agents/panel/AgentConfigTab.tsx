@@ -1,6 +1,6 @@
 import { ListChecks, Sparkles } from 'lucide-react'
 import { Suspense, type ReactNode } from 'react'
-import type { Agent } from '../../../api/agents.ts'
+import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import { useOptionalPanelStack } from '../../../contexts/panel-stack.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -14,7 +14,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SettingsRow } from '../../../ui/layout/SettingsRow.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
-import { ToolAccessSummaryCard } from '../../tool-access/public.ts'
+import { OwnToolsNotice, ToolAccessSummaryCard } from '../../tool-access/public.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { AgentMcpSection } from '../connection/AgentMcpSection.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
@@ -124,6 +124,13 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
     delay: SAVED_AFTER_MS,
   })
   const isCloud = form.executionMode === 'cloud'
+  const tools = {
+    agent,
+    orgSlug,
+    wsSlug,
+    canManage: mayEdit,
+    saveAgent: (changes: AgentChanges) => record.change(() => changes),
+  }
   const missing = isChanged && localRunnerProblem(form)
   return (
     <div className="grid gap-3">
@@ -162,6 +169,9 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
             layout="stacked"
           />
         )}
+        <Suspense>
+          <OwnToolsNotice {...tools} />
+        </Suspense>
         {form.executionMode === 'external_mcp' && (
           <AgentMcpSection
             agent={agent}
@@ -180,14 +190,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
         </SettingsRow>
       </Card>
       <Suspense>
-        <ToolAccessSummaryCard
-          agent={agent}
-          orgSlug={orgSlug}
-          wsSlug={wsSlug}
-          canManage={mayEdit}
-          saveAgent={(changes) => record.change(() => changes)}
-          compact
-        />
+        <ToolAccessSummaryCard {...tools} compact />
       </Suspense>
       <InstructionsCard agent={agent} orgSlug={orgSlug} wsSlug={wsSlug} />
       <div className="pointer-events-none sticky bottom-0 z-10 flex justify-end *:pointer-events-auto">

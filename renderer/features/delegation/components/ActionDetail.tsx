@@ -1,6 +1,8 @@
+import { Suspense } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import { parseBlockerFailure, RunFailure } from '../../missions/public.ts'
 import type { OpenItem } from '../data/reply.ts'
 import { cardPath } from '../logic/source-path.ts'
 import { useActionFooter } from './ActionFooters.tsx'
@@ -26,7 +28,8 @@ function PlainDetail(props: ItemDetailProps) {
   const header = useItemHeader(props)
   const footer = useActionFooter(props)
   const { item, place } = props
-  const { details, systemCode, recovery, projectId, cardId } = item
+  const { title, details, systemCode, recovery, projectId, cardId, agentUserId } = item
+  const failure = parseBlockerFailure(title, details)
   return (
     <Detail {...header} footer={footer}>
       {systemCode === 'no_available_agent' ? (
@@ -34,6 +37,10 @@ function PlainDetail(props: ItemDetailProps) {
           <p className="text-muted">{t('delegation.assignAgentHint')}</p>
           {cardId && <ButtonLink to={cardPath(place.wsBase, projectId, cardId)}>{t('delegation.openCard')}</ButtonLink>}
         </div>
+      ) : failure ? (
+        <Suspense>
+          <RunFailure message={failure.technical} agentUserId={agentUserId} />
+        </Suspense>
       ) : (
         details && <MarkdownRenderer content={details} headingOffset={2} />
       )}

@@ -31,17 +31,18 @@ interface Props {
   desktop: QuillonBridge
   /** The workspace on the screen behind the panel. */
   appWorkspace: NamedWorkspace | null
+  tab: LocalRunnersTabId
+  onTabChange(tab: LocalRunnersTabId): void
   onClose(): void
   onRefresh(): Promise<unknown>
 }
 
 /** This computer as a place where missions run: its apps, models and folders, and what runs on it. */
-export default function LocalRunnersPanel({ desktop, appWorkspace, onClose, onRefresh }: Props) {
+export default function LocalRunnersPanel({ desktop, appWorkspace, tab, onTabChange, onClose, onRefresh }: Props) {
   const t = useText()
   const tabPanelId = useId()
   const [panel] = useState(() => createRunnerPanel(desktop, appWorkspace, onRefresh))
   const state = useStore(panel.state)
-  const [activeTab, setActiveTab] = useState<LocalRunnersTabId>('execution')
   const [stack, setStack] = useState<readonly PanelStackEntry[]>([
     { type: 'desktop-local-runners', id: 'local-runners' },
   ])
@@ -110,14 +111,14 @@ export default function LocalRunnersPanel({ desktop, appWorkspace, onClose, onRe
             )}
             <LocalRunnersTabs
               tabs={tabsOf(state, groups, recentRuns)}
-              activeTab={activeTab}
+              activeTab={tab}
               panelId={tabPanelId}
-              onChange={setActiveTab}
+              onChange={onTabChange}
             />
-            <TabPanel id={tabPanelId} current={activeTab} className="grid gap-4 px-5 py-4">
-              <p className="text-xs leading-4 text-faint">{t(`desktop.localRunners.tabs.${activeTab}Hint`)}</p>
+            <TabPanel id={tabPanelId} current={tab} className="grid gap-4 px-5 py-4">
+              <p className="text-xs leading-4 text-faint">{t(`desktop.localRunners.tabs.${tab}Hint`)}</p>
               <TabContent
-                tab={activeTab}
+                tab={tab}
                 panel={panel}
                 state={state}
                 groups={groups}

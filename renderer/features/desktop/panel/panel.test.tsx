@@ -1,4 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { useState } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { LocalExecutionSnapshot } from '../../../../shared/bridge/localExecution.ts'
@@ -11,6 +12,7 @@ import {
   DEFAULT_RUNNER_MODEL_CATALOG,
 } from '../rules/defaults.ts'
 import LocalRunnersPanel from './LocalRunnersPanel.tsx'
+import type { LocalRunnersTabId } from './LocalRunnersTabs.tsx'
 import { createRunnerPanel } from './runner-panel.ts'
 
 const SHOWN = { id: 'w', name: 'Studio' }
@@ -54,8 +56,12 @@ const desktop = {
   },
 } as unknown as QuillonBridge
 
-const open = () =>
-  render(<LocalRunnersPanel desktop={desktop} appWorkspace={SHOWN} onClose={() => {}} onRefresh={async () => {}} />)
+function Panel() {
+  const [tab, setTab] = useState<LocalRunnersTabId>('execution')
+  const does = { onTabChange: setTab, onClose() {}, async onRefresh() {} }
+  return <LocalRunnersPanel desktop={desktop} appWorkspace={SHOWN} tab={tab} {...does} />
+}
+const open = () => render(<Panel />)
 
 beforeEach(() => {
   vi.clearAllMocks()

@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { HealthDot } from '../HealthDot.tsx'
+import { openTab, openThisComputer } from '../open-panel.ts'
 import { localExecutionHealthDot, waitingMissions } from '../rules/runs.ts'
 import { createRunnerStatus } from './runner-status.ts'
 
@@ -20,7 +21,7 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
   const workspace = useOptionalOrgWorkspace()?.currentWorkspace
   const [{ status, refresh }] = useState(() => createRunnerStatus(desktop))
   const { localExecution, codexRuntime, tools } = useStore(status)
-  const [isOpen, setOpen] = useState(false)
+  const tab = useStore(openTab)
   const { active, executions } = localExecution
 
   useEffect(() => {
@@ -37,9 +38,9 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
         icon={<MonitorCog />}
         label={t('desktop.localRunners.panel.title')}
         tooltipPosition="bottom"
-        selected={isOpen}
-        aria-expanded={isOpen}
-        onClick={() => setOpen(!isOpen)}
+        selected={tab !== null}
+        aria-expanded={tab !== null}
+        onClick={() => openTab.set(tab ? null : 'execution')}
       />
       <HealthDot
         health={localExecutionHealthDot(codexRuntime, localExecution, tools)}
@@ -50,12 +51,14 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
           {count}
         </span>
       )}
-      {isOpen && (
+      {tab && (
         <Suspense>
           <LocalRunnersPanel
             desktop={desktop}
             appWorkspace={workspace ? { id: workspace.id, name: workspace.name } : null}
-            onClose={() => setOpen(false)}
+            tab={tab}
+            onTabChange={openThisComputer}
+            onClose={() => openTab.set(null)}
             onRefresh={refresh}
           />
         </Suspense>

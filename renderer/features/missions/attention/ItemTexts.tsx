@@ -4,8 +4,8 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
+import RunFailure from '../failure/RunFailure.tsx'
 import { attentionDetailsBeyondTitle, contextTroubleOf, parseBlockerFailure, type FailureReason } from './item-texts.ts'
 
 export function AttentionKindBadge({ kind }: Pick<CardAttention, 'kind'>) {
@@ -29,12 +29,14 @@ const REASONS: Record<FailureReason, TextKey> = {
 interface SummaryProps {
   title: string
   details: string | null
+  /** Who works on the card. */
+  agentUserId?: string | undefined
   /** It has been settled. */
   isClosed?: boolean
 }
 
 /** What an item says: in plain words where the cloud reports a failed step. */
-export function AttentionFailureSummary({ title, details, isClosed = false }: SummaryProps) {
+export function AttentionFailureSummary({ title, details, agentUserId, isClosed = false }: SummaryProps) {
   const t = useText()
   const failure = parseBlockerFailure(title, details)
   if (!failure) {
@@ -55,11 +57,9 @@ export function AttentionFailureSummary({ title, details, isClosed = false }: Su
     <div className="grid gap-1">
       <p className={isClosed ? 'text-muted' : 'font-semibold'}>{headline}</p>
       {why !== headline && <p className="text-muted">{why}</p>}
-      <div className="mt-1">
-        <Fold title={t('card.attention.technicalDetails')}>
-          <p className="text-xs leading-4 wrap-anywhere whitespace-pre-wrap text-muted select-text">{technical}</p>
-        </Fold>
-      </div>
+      {reason !== 'local_runner_stopped' && reason !== 'local_runner_cleaned_up' && (
+        <RunFailure message={technical} agentUserId={agentUserId} />
+      )}
     </div>
   )
 }

@@ -138,7 +138,8 @@ function BlockerActions({ attention, state }: Pick<Props, 'attention' | 'state'>
 /** A question or a blocker with what this person can do about it. */
 export function OpenAttentionCard({ attention, state, isWanted }: Props) {
   const t = useText()
-  const { can } = useCardDetail()
+  const { can, card } = useCardDetail()
+  const agent = card.assignees.find(({ isAgent }) => isAgent)
   const frame = useRef<HTMLLIElement>(null)
   useEffect(() => {
     if (isWanted) frame.current?.scrollIntoView({ block: 'nearest' })
@@ -158,7 +159,7 @@ export function OpenAttentionCard({ attention, state, isWanted }: Props) {
         action={t('cockpit.mission.dismiss')}
         onAction={() => void state.dismiss(attention)}
       />
-      <AttentionFailureSummary title={view.title} details={view.details} />
+      <AttentionFailureSummary title={view.title} details={view.details} agentUserId={agent?.userId} />
       <AttentionContextGuidance attention={attention} />
       {!can.edit && view.choices.length > 0 && <ProposedAnswers choices={view.choices} />}
       {can.edit && isQuestion && <AttentionAnswerForm attention={attention} state={state} choices={view.choices} />}

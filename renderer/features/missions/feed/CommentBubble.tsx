@@ -16,17 +16,18 @@ import { reactionTooltip } from './reactions.ts'
 
 function GuidanceBadge({ state: { status, readsAtStops } }: { state: GuidanceState }) {
   const t = useText()
-  const isTaken = status === 'consumed'
+  const sent = readsAtStops ? 'card.activityFeed.guidanceCheckpoint' : 'card.activityFeed.guidanceSent'
+  const [variant, said] = (
+    {
+      sent: ['ai', sent],
+      consumed: ['success', 'card.activityFeed.guidanceConsumed'],
+      unread: ['warning', 'card.activityFeed.guidanceUnread'],
+    } as const
+  )[status]
   return (
-    <Badge variant={isTaken ? 'success' : 'ai'}>
+    <Badge variant={variant}>
       <Bot aria-hidden />
-      {t(
-        isTaken
-          ? 'card.activityFeed.guidanceConsumed'
-          : readsAtStops
-            ? 'card.activityFeed.guidanceCheckpoint'
-            : 'card.activityFeed.guidanceSent',
-      )}
+      {t(said)}
     </Badge>
   )
 }

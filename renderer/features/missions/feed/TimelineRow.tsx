@@ -19,6 +19,8 @@ import { firstActivityText } from '../logic/activity-text.ts'
 import type { MissionFeedItem } from '../logic/feed-items.ts'
 import { buildMissionTimelineRow, type MissionMark } from '../logic/feed-rows.ts'
 import { TONE_MARKS } from '../logic/tones.ts'
+import { useCardDetail } from '../../cards/public.ts'
+import RunFailure from '../failure/RunFailure.tsx'
 import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
 import { MissionReportView } from '../report/MissionReportView.tsx'
 import { CompactActivityLine } from './CompactActivityLine.tsx'
@@ -36,9 +38,12 @@ const ICONS: Record<MissionMark, LucideIcon> = {
   computer: Monitor,
 }
 
-/** A row that takes one line, since few want to read it. */
+/** A row that takes one line, since few want to read it. A failure says what helps. */
 export function QuietRow({ item }: { item: MissionFeedItem }) {
+  const { assignees } = useCardDetail().card
   const { title, detail, tone } = buildMissionTimelineRow(item)
+  if (detail && item.kind === 'mission' && item.event.event === 'error')
+    return <RunFailure message={detail} agentUserId={assignees.find(({ isAgent }) => isAgent)?.userId} />
   const pipelineRunId =
     item.kind === 'mission' && item.event.event === 'pipeline_coordinator_started'
       ? firstActivityText(item.event.data, ['pipelineRunId'])

@@ -1,12 +1,7 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import type { CardComment } from '../../../api/card-comments.ts'
 import type { MissionRun } from '../../../api/missions.ts'
-import {
-  buildCardFeed,
-  humanGuidanceStates,
-  latestPipelineRunId,
-  pipelineWaitingInputMessage,
-} from '../logic/feed-entries.ts'
+import { buildCardFeed, humanGuidanceStates, latestPipelineRunId, waitsForInput } from '../logic/feed-entries.ts'
 
 /**
  * What the conversation is made of. A hook of its own, without others in it, and told to: only so does the compiler
@@ -25,6 +20,6 @@ export function useCardFeed(
     guidance: humanGuidanceStates(run),
     pipelineRunId: latestPipelineRunId(run),
     /** Its workflow waits for somebody. */
-    isWaiting: pipelineWaitingInputMessage(run) !== undefined,
+    isWaiting: waitsForInput(run),
   }
 }

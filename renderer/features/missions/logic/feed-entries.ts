@@ -1,13 +1,7 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import type { CardComment } from '../../../api/card-comments.ts'
 import type { MissionRun } from '../../../api/missions.ts'
-import {
-  firstActivityBlock,
-  firstActivityText,
-  isSimilarActivityText,
-  normalizeActivityText,
-  similarTo,
-} from './activity-text.ts'
+import { firstActivityBlock, isSimilarActivityText, normalizeActivityText, similarTo } from './activity-text.ts'
 import { buildMissionFeedItems, isRunnerNoteItem, type MissionFeedItem } from './feed-items.ts'
 import { buildMissionTimelineRow } from './feed-rows.ts'
 import { messageOf } from './progress-events.ts'
@@ -131,7 +125,8 @@ export function buildCardFeed(
 }
 
 export interface GuidanceState {
-  status: 'sent' | 'consumed'
+  /** `unread`: the mission was over before anybody looked. */
+  status: 'sent' | 'consumed' | 'unread'
   /** Its agent reads it at the next stop. */
   readsAtStops: boolean
 }
@@ -139,6 +134,8 @@ export interface GuidanceState {
 /** A runner on somebody's computer carries the run out: it reads what people say when it stops. */
 export const readsAtStops = (run: MissionRun | null | undefined) =>
   run?.progress?.some(({ event }) => /^(?:local|codex)_/.test(event)) ?? false
+
+const hasEnded = ({ status }: MissionRun) => ['completed', 'failed', 'cancelled', 'budget_exhausted'].includes(status)
 
 /** What became of the comments that were meant for the agent, by their id. */
 export function humanGuidanceStates(run: MissionRun | null | undefined): Map<string, GuidanceState> {
@@ -149,23 +146,23 @@ export function humanGuidanceStates(run: MissionRun | null | undefined): Map<str
     progress.filter(({ event }) => event === 'human_guidance_consumed').map(({ data }) => idOf(data, 'guidanceId')),
   )
   const atStops = readsAtStops(run)
+  const unheard = run && hasEnded(run) ? 'unread' : 'sent'
   for (const { event, data } of progress) {
     const [guidanceId, commentId] = [idOf(data, 'guidanceId'), idOf(data, 'commentId')]
     if (event !== 'human_guidance' || !guidanceId || !commentId) continue
-    states.set(commentId, { status: consumed.has(guidanceId) ? 'consumed' : 'sent', readsAtStops: atStops })
+    states.set(commentId, { status: consumed.has(guidanceId) ? 'consumed' : unheard, readsAtStops: atStops })
   }
   return states
 }
 
-/** What a workflow asks the person for, while it waits; null when it gives no reason. */
-export function pipelineWaitingInputMessage(run: MissionRun | null | undefined): string | null | undefined {
-  if (!run || ['completed', 'failed', 'cancelled'].includes(run.status)) return undefined
+/** Whether the workflow that has a run's work waits for a person. */
+export function waitsForInput(run: MissionRun | null | undefined): boolean {
+  if (!run || ['completed', 'failed', 'cancelled'].includes(run.status)) return false
   const pipelineRunId = latestPipelineRunId(run)
   const last = run.progress?.findLast(({ event, data }) => {
     if (!['pipeline_waiting_input', 'pipeline_resumed', 'complete', 'error', 'cancelled'].includes(event)) return false
     const id = normalizeActivityText(data['pipelineRunId'])
     return !id || !pipelineRunId || id === pipelineRunId
   })
-  if (last?.event !== 'pipeline_waiting_input') return undefined
-  return firstActivityText(last.data, ['message', 'reason'], 360) || null
+  return last?.event === 'pipeline_waiting_input'
 }

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import type { CardComment } from '../../../api/card-comments.ts'
 import type { MissionEvent, MissionRun } from '../../../api/missions.ts'
-import { buildCardFeed, humanGuidanceStates, pipelineWaitingInputMessage } from './feed-entries.ts'
+import { buildCardFeed, humanGuidanceStates, waitsForInput } from './feed-entries.ts'
 import { buildMissionFeedItems } from './feed-items.ts'
 import { buildMissionTimelineRow } from './feed-rows.ts'
 import { takeEvents } from './followed-run.ts'
@@ -145,16 +145,15 @@ describe('the conversation', () => {
       said('2'),
       event('human_guidance_consumed', { guidanceId: '1' }),
     ]
-    expect([...humanGuidanceStates(run(progress)).values()]).toEqual([
+    expect([...humanGuidanceStates(run(progress)).values()].map(({ status }) => status)).toEqual(['consumed', 'unread'])
+    expect([...humanGuidanceStates(run(progress, { status: 'running' })).values()]).toEqual([
       { status: 'consumed', readsAtStops: true },
       { status: 'sent', readsAtStops: true },
     ])
     const waits = [event('pipeline_waiting_input', { message: ' Which one? ' })]
-    expect(pipelineWaitingInputMessage(run(waits, { status: 'running' }))).toBe('Which one?')
-    expect(
-      pipelineWaitingInputMessage(run([...waits, event('pipeline_resumed')], { status: 'running' })),
-    ).toBeUndefined()
-    expect(pipelineWaitingInputMessage(run(waits))).toBeUndefined()
+    expect(waitsForInput(run(waits, { status: 'running' }))).toBe(true)
+    expect(waitsForInput(run([...waits, event('pipeline_resumed')], { status: 'running' }))).toBe(false)
+    expect(waitsForInput(run(waits))).toBe(false)
   })
 })
 

@@ -5,6 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import RunFailure from '../failure/RunFailure.tsx'
 import { normalizeActivityBlock } from '../logic/activity-text.ts'
 import { normalizeCancellationMessage } from '../logic/feed-rows.ts'
 import { groupRunnerNotes } from '../logic/progress-events.ts'
@@ -63,7 +64,12 @@ const PHASE_TITLES = {
   finalizing: 'agents.timeline.postingResult',
 } as const
 
-function Content({ item, earlier }: { item: TimelineItem; earlier: readonly TimelineItem[] }) {
+interface ContentProps extends Pick<Props, 'agentUserId'> {
+  item: TimelineItem
+  earlier: readonly TimelineItem[]
+}
+
+function Content({ item, earlier, agentUserId }: ContentProps) {
   const t = useText()
   const { event, data } = item
   if (item.type === 'step') {
@@ -90,7 +96,11 @@ function Content({ item, earlier }: { item: TimelineItem; earlier: readonly Time
         className={`rounded-lg border px-3 py-2 ${isDone ? 'border-success/24 bg-success/8' : 'border-error/24 bg-error/8'}`}
       >
         <p className={`font-medium ${isDone ? 'text-success' : 'text-error'}`}>{isDone ? title : t('common.error')}</p>
-        <Words text={data[isDone ? 'summary' : 'message']} />
+        {isDone || typeof data['message'] !== 'string' ? (
+          <Words text={data['summary']} />
+        ) : (
+          <RunFailure message={data['message']} agentUserId={agentUserId} />
+        )}
       </div>
     )
   }
@@ -122,10 +132,12 @@ interface Props {
   events: readonly MissionEvent[]
   /** The run goes on. */
   isLive: boolean
+  /** Whose run it is. */
+  agentUserId?: string | undefined
 }
 
 /** Everything that one run of an agent tells, from its first event to its last. */
-export default function MissionEventTimeline({ events, isLive }: Props) {
+export default function MissionEventTimeline({ events, isLive, agentUserId }: Props) {
   const t = useText()
   const groups = groupRunnerNotes(buildTimelineItems(events), isNoteItem)
   if (!groups.length)
@@ -150,7 +162,7 @@ export default function MissionEventTimeline({ events, isLive }: Props) {
                 {Icon ? <Icon size={12} aria-hidden /> : <Spinner size={12} />}
               </span>
               <div className="min-w-0 flex-1">
-                <Content item={item} earlier={group.slice(0, -1)} />
+                <Content item={item} earlier={group.slice(0, -1)} agentUserId={agentUserId} />
               </div>
             </li>
           )

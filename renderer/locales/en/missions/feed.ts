@@ -46,6 +46,7 @@ const texts = {
   'card.activityFeed.guidanceCheckpoint': 'Sent, read at the next stop',
   'card.activityFeed.guidanceConsumed': 'Taken by the agent',
   'card.activityFeed.guidanceSent': 'Sent to the agent',
+  'card.activityFeed.guidanceUnread': 'Not read: the mission was over',
   'card.activityFeed.liveActing': '{{agent}} is working on an answer',
   'card.activityFeed.liveAnalyzing': '{{agent}} looks into the question',
   'card.activityFeed.liveCreatingDocument': '{{agent}} is writing a document',

@@ -77,6 +77,10 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.runs.status.queued': 'En attente',
   'desktop.localRunners.runs.status.running': 'En cours',
   'desktop.localRunners.runs.title': 'Dernières missions',
+  'desktop.localRunners.missionsOff':
+    'Aucun ordinateur ne prend de missions en ce moment : cet agent ne peut pas commencer.',
+  'desktop.localRunners.noAgent': 'Aucun agent ne travaille encore sur un ordinateur : le lieu se choisit pour chacun.',
+  'desktop.localRunners.noAgentChoose': 'Choisir un agent',
   'desktop.localRunners.servedWorkspace.notice': 'Cet ordinateur travaille pour « {{name}} ».',
   'desktop.localRunners.servedWorkspace.switch': 'Passer à « {{name}} »',
   'desktop.localRunners.tabs.apps': 'Applications',

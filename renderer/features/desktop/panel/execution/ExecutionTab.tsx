@@ -20,6 +20,7 @@ import {
 import type { RunnerPanel } from '../runner-panel.ts'
 import type { RunnerPanelState } from '../state.ts'
 import { TabHeader } from '../TabHeader.tsx'
+import { NoAgentNotice } from './NoAgentNotice.tsx'
 import { ReasoningEffortSelect } from './ReasoningEffortSelect.tsx'
 
 interface Props {
@@ -130,6 +131,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         )}
       </TabHeader>
       <ServedWorkspaceNotice panel={panel} state={state} />
+      {active && <NoAgentNotice />}
       <SelectField
         label={t('desktop.localRunners.execution.model')}
         value={selection}

@@ -1,0 +1,8 @@
+import type en from '../../en/tool-access/own-tools.ts'
+
+const texts: Record<keyof typeof en, string> = {
+  'agent.toolAccess.ownTools':
+    '{{runner}} ne prend ses propres outils (fichiers, commandes, web) que tous ensemble. Sans eux, cet agent ne peut pas commencer.',
+  'agent.toolAccess.ownToolsAllow': 'Autoriser ses outils',
+}
+export default texts
