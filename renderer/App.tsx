@@ -17,6 +17,7 @@ import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
 import { CutOffTip } from './ui/CutOffTip.tsx'
+import { UnsentDelivery } from './ui/forms/UnsentDelivery.tsx'
 
 const queries = new QueryClient({
   defaultOptions: {
@@ -50,6 +51,7 @@ export function App() {
       <RouteTable />
       <ToastViewport />
       <CutOffTip />
+      <UnsentDelivery />
     </>
   )
   return (

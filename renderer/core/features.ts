@@ -61,11 +61,19 @@ export interface Slots {}
 /** Something that stands in a slot for as long as the slot is on the screen. */
 export type Widget = { [Name in keyof Slots]: { id: string; slot: Name; load: Load<Slots[Name]> } }[keyof Slots]
 
+/** Sends one kind of what people add line by line and leave: its outboxes are named after the kind. */
+export interface Sender {
+  kind: string
+  load: () => Promise<{ default: (entry: never) => Promise<unknown> }>
+}
+
 /** What a feature offers to the rest of the page: its `index.ts` exports this and nothing heavy. */
 export interface Feature {
   screens?: Screen[]
   commands?: Command[]
   panels?: Panel[]
+  /** For what was still on its way when the window was closed. */
+  senders?: Sender[]
   widgets?: Widget[]
   /** What the feature knows on every screen: they stand around the whole page, so they load with it. */
   providers?: ComponentType<{ children: ReactNode }>[]
@@ -96,11 +104,12 @@ export function registerFeatures(found: Record<string, Feature>) {
       loads.set(offer.load, load)
       return { ...offer, load }
     }
-    const { screens = [], panels = [], widgets = [] } = feature
+    const { screens = [], panels = [], senders = [], widgets = [] } = feature
     features.set(name, {
       ...feature,
       screens: screens.map(ready),
       panels: panels.map(ready),
+      senders: senders.map(ready),
       widgets: widgets.map(ready),
     })
   }

@@ -22,6 +22,10 @@ const feature: Feature = {
       : []),
   ],
   panels: [{ type: 'dashboard_activity_feed', load: () => import('./ActivityPanel.tsx') }],
+  senders: [
+    { kind: 'cockpit-todo', load: () => import('./create/send-todo.ts') },
+    { kind: 'mission-todo', load: () => import('./create/send-todo.ts') },
+  ],
   texts: ['agents', 'cockpit', 'creation', 'document-parts', 'missions'],
 }
 export default feature

@@ -9,6 +9,11 @@ async function loadPage() {
 
 const feature: Feature = {
   screens: [{ path: 'projects/:id', load: loadPage }],
+  senders: [
+    { kind: 'list-card', load: () => import('./data/send-card.ts') },
+    { kind: 'new-card', load: () => import('./data/send-card.ts') },
+    { kind: 'new-status', load: () => import('./data/send-column.ts') },
+  ],
   texts: ['cards'],
 }
 export default feature

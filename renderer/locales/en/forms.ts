@@ -5,6 +5,7 @@ const texts = {
   'forms.endedWell': '“{{title}}”: done.',
   'forms.endedWellUntitled': 'What you sent from the closed dialog is done.',
   'forms.keptHere': 'Your last changes could not be saved. They wait on this computer until you come back to them.',
+  'forms.notAdded': '“{{title}}” was not added. {{message}}',
   'forms.notSaved': 'Your last changes could not be saved.',
   'forms.notStoredYet': 'Not stored yet',
   'forms.notStoredYetCount_one': '{{count}} not stored yet',

@@ -8,6 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.endedWell': '« {{title}} » : c’est fait.',
   'forms.endedWellUntitled': 'Ce que tu as envoyé depuis la fenêtre fermée est fait.',
   'forms.keptHere': 'Tes derniers changements n’ont pas pu être enregistrés. Ils t’attendent sur cet ordinateur.',
+  'forms.notAdded': '« {{title}} » n’a pas été ajouté. {{message}}',
   'forms.notSaved': 'Tes derniers changements n’ont pas pu être enregistrés.',
   'forms.notStoredYet': 'Pas encore enregistré',
   'forms.notStoredYetCount_one': '{{count}} en attente',

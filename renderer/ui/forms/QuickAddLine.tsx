@@ -8,6 +8,8 @@ import { useSessionDraft } from './useSessionDraft.ts'
 interface Props {
   /** Names the list in the whole program: what is typed and what is not stored yet are kept under it. */
   name: string
+  /** For the feature's sender of this kind. */
+  at: unknown
   label: string
   /** What the list shows already. */
   shown: readonly { id: string; label: string }[]
@@ -19,9 +21,9 @@ interface Props {
 }
 
 /** A line whose Enter adds one thing after the other, without waiting for the cloud. */
-export function QuickAddLine({ name, label, shown, maxLength = 500, add, fallback, className = '' }: Props) {
+export function QuickAddLine({ name, at, label, shown, maxLength = 500, add, fallback, className = '' }: Props) {
   const [text, setText] = useSessionDraft(name)
-  const unsent = useOutbox<string>(name, (entry) => add(entry.input, entry), fallback, {
+  const unsent = useOutbox<string>(name, at, (entry) => add(entry.input, entry), fallback, {
     isEmpty: text === '',
     write: setText,
   })
@@ -29,7 +31,6 @@ export function QuickAddLine({ name, label, shown, maxLength = 500, add, fallbac
     <div className={className}>
       <UnsentEntries
         entries={unsent.entries.filter((entry) => !isThere(entry, shown, (one) => one.label === entry.input))}
-        nameOf={(typed) => typed}
         onRetry={unsent.retry}
         onDrop={unsent.drop}
       />

@@ -2,17 +2,17 @@ import { CloudUpload, RotateCw, X } from 'lucide-react'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../IconButton.tsx'
 import { Tooltip } from '../Tooltip.tsx'
-import type { Unsent } from './outbox.ts'
+import { wordsOf, type Typed, type Unsent } from './outbox.ts'
 
 interface Props<Input> {
   entries: readonly Unsent<Input>[]
-  nameOf(input: Input): string
+  nameOf?: (input: Input) => string
   onRetry(key: string): void
   onDrop(key: string): void
 }
 
 /** What was added here and is not stored yet: a quiet mark while it is on its way, and a way on when it failed. */
-export function UnsentEntries<Input>({ entries, nameOf, onRetry, onDrop }: Props<Input>) {
+export function UnsentEntries<Input extends Typed>({ entries, nameOf = wordsOf, onRetry, onDrop }: Props<Input>) {
   const t = useText()
   if (!entries.length) return null
   return (

@@ -1,6 +1,7 @@
 import { meaningOf } from '../../core/errors.ts'
 import { lookBriefly } from '../../core/pause.ts'
-import { registerSignOutReset } from '../../core/sign-out.ts'
+import { readLocalDraft, writeLocalDraft } from '../../core/local-drafts.ts'
+import { registerSignInReader, registerSignOutReset } from '../../core/sign-out.ts'
 
 /** How to find out whether an attempt without an answer was successful, where the call takes no key. */
 export interface Look<Made> {
@@ -62,12 +63,29 @@ const STILL_MEANT_MS = 10 * 60_000
 
 interface OwnAttempt extends Attempt {
   running?: Promise<unknown> | undefined
-  failedAt?: number
+  /** When it was last sent. */
+  since: number
 }
-const isStillMeant = ({ running, failedAt = 0 }: OwnAttempt) =>
-  running !== undefined || Date.now() - failedAt < STILL_MEANT_MS
+const isStillMeant = ({ running, since }: OwnAttempt) => running !== undefined || Date.now() - since < STILL_MEANT_MS
 
+const KEPT = 'quillon.draft.attempts'
+/** Whoever sends a long text again after a reload is asked by the cloud; drafts need the room. */
+const LONGEST_KEPT = 4000
+const areKept = (value: unknown): value is [string, OwnAttempt][] =>
+  Array.isArray(value) && value.every((one) => Array.isArray(one) && typeof one[1]?.key === 'string')
+
+/** Those that have not made anything, as far as is known. A dialog that comes back after a reload has its own again. */
 const attempts = new Map<string, OwnAttempt>()
+const keep = () => {
+  const short = [...attempts].filter(([name, attempt]) => name.length < LONGEST_KEPT && isStillMeant(attempt))
+  const kept = short.map(([name, { key, before, since }]) => [name, { key, before, since }])
+  writeLocalDraft('session', KEPT, kept.length ? kept : null)
+}
+const readKept = () => {
+  for (const [name, attempt] of readLocalDraft('session', KEPT, areKept) ?? []) attempts.set(name, attempt)
+}
+readKept()
+registerSignInReader(readKept)
 registerSignOutReset(() => attempts.clear())
 
 /**
@@ -82,22 +100,26 @@ export function makeOnce<Made extends { id: string }>(
 ): Promise<Made> {
   const name = JSON.stringify(what)
   const known = attempts.get(name)
-  const attempt: OwnAttempt = known && isStillMeant(known) ? known : { key: crypto.randomUUID() }
+  const attempt: OwnAttempt = known && isStillMeant(known) ? known : { key: crypto.randomUUID(), since: 0 }
   attempts.set(name, attempt)
-  const forget = () => {
-    if (attempts.get(name) === attempt) attempts.delete(name)
+  const note = () => {
+    attempt.since = Date.now()
+    // Its person may have signed out meanwhile.
+    if (attempts.get(name) === attempt) keep()
   }
-  attempt.running ??= sendOnce(attempt, make, look)
-    .then(
-      (made) => {
-        forget()
+  attempt.remember = note
+  if (!attempt.running) {
+    note()
+    attempt.running = sendOnce(attempt, make, look)
+      .then((made) => {
+        if (attempts.get(name) === attempt) attempts.delete(name)
+        keep()
         return made
-      },
-      (error: unknown) => {
-        attempt.failedAt = Date.now()
-        throw error
-      },
-    )
-    .finally(() => (attempt.running = undefined))
+      })
+      .finally(() => {
+        attempt.running = undefined
+        note()
+      })
+  }
   return attempt.running as Promise<Made>
 }

@@ -92,3 +92,58 @@ it('leaves nothing of somebody who has signed out to whoever comes next', async 
   await settle()
   expect([sent, localStorage.length]).toEqual([['one'], 0])
 })
+
+it('delivers what was left without its field, and tells of what is turned down while nobody looks at that', async () => {
+  const first = await loadAnew()
+  const { outbox } = await import('./outbox.ts')
+  first.add('no sender')
+  outbox<string>('card-comment:1').add('See you', ['acme'])
+
+  vi.resetModules()
+  const later = await import('./outbox.ts')
+  const told: string[] = []
+  later.hearLeftFailures(({ words, sendAgain }) => {
+    told.push(words)
+    sendAgain()
+  })
+  const send = vi
+    .fn<(entry: { input: string; at?: unknown }) => Promise<unknown>>()
+    .mockRejectedValueOnce(new Error('locked'))
+    .mockResolvedValue({})
+  const load = vi.fn(async () => ({ default: send }))
+  await later.deliverLeft([{ kind: 'card-comment', load }, { kind: 'new-card', load }]) // prettier-ignore
+  await settle()
+  await settle()
+  expect(told).toEqual(['See you'])
+  expect(send.mock.calls.map(([{ input, at }]) => [input, at])).toEqual([
+    ['See you', ['acme']],
+    ['See you', ['acme']],
+  ])
+  expect(load).toHaveBeenCalledTimes(1)
+
+  const box = later.outbox<string>('card-comment:1')
+  box.open()
+  box.add('Here')
+  box.deliver(() => Promise.reject(new Error('no')), 'common.error')
+  await settle()
+  expect([told.length, box.entries.get()]).toMatchObject([1, [{ input: 'Here', state: 'failed' }]])
+})
+
+it('knows a form that is sent again after a reload, whose first sending has made what it is for', async () => {
+  const views: { id: string }[] = []
+  const send = async () => {
+    const { makeOnce } = await import('./made-once.ts')
+    const make = async () => {
+      const view = { id: `view ${views.length}` }
+      views.push(view)
+      // Its answer never comes: the window is loaded anew.
+      return views.length === 1 ? new Promise<typeof view>(() => {}) : view
+    }
+    return makeOnce(['view', 'Plan'], make, { list: async () => [...views], isIt: () => true })
+  }
+  void send()
+  await vi.waitFor(() => expect(views).toHaveLength(1))
+  vi.resetModules()
+  expect(await send()).toEqual({ id: 'view 0' })
+  expect((await send()).id).toBe('view 1')
+})

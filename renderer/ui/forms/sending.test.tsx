@@ -180,6 +180,7 @@ it('forgets words that could not be added once somebody deletes them', async () 
   const line = (
     <QuickAddLine
       name="todo"
+      at={null}
       label="Add"
       shown={[]}
       add={() => Promise.reject(new Error('lost'))}
@@ -201,7 +202,7 @@ it('keeps words that are sent again when their field is emptied right after', as
   const send = vi.fn<() => Promise<void>>().mockRejectedValueOnce(new Error('lost')).mockReturnValue(answer.promise)
   const { result } = renderHook(() => {
     const [typed, write] = useState('')
-    return { typed, write, ...useOutbox<string>('again', send, 'common.error', { isEmpty: typed === '', write }) }
+    return { typed, write, ...useOutbox<string>('again', null, send, 'common.error', { isEmpty: typed === '', write }) }
   })
   act(() => result.current.add('Call Marc'))
   await waitFor(() => expect(result.current.typed).toBe('Call Marc'))

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
-import { outbox, type Unsent } from './outbox.ts'
+import { outbox, type Typed, type Unsent } from './outbox.ts'
 
 interface Field<Input> {
   isEmpty: boolean
@@ -13,18 +13,21 @@ interface Field<Input> {
 /**
  * For fields that add one thing after the other, without waiting: what is added stays here until the cloud has it, over
  * a failure, a reload and a closed window. `send` uses `sendOnce` with the entry, and rejects when it was not done. What
- * failed goes back into its field when that is empty.
+ * failed goes back into its field when that is empty. `at` is for the feature's sender of this kind, which has no field.
  */
-export function useOutbox<Input>(
+export function useOutbox<Input extends Typed, Place = unknown>(
   name: string,
-  send: (entry: Unsent<Input>) => Promise<unknown>,
+  at: Place,
+  send: (entry: Unsent<Input, Place>) => Promise<unknown>,
   fallback: TextKey,
   field: Field<Input>,
 ) {
   const box = outbox<Input>(name)
   const all = useStore(box.entries)
-  const deliver = useEffectEvent(() => box.deliver(send, fallback))
+  const sendHere = (entry: Unsent<Input>) => send({ ...entry, at })
+  const deliver = useEffectEvent(() => box.deliver(sendHere, fallback))
   useEffect(() => deliver(), [all])
+  useEffect(() => box.open(), [box])
 
   const failed = field.isEmpty
     ? all.find(({ state, input }) => state === 'failed' && field.canHold?.(input) !== false)
@@ -56,8 +59,8 @@ export function useOutbox<Input>(
     },
     /** Sent at once: the field may go away with this very press. */
     add(input: Input) {
-      box.add(input)
-      box.deliver(send, fallback)
+      box.add(input, at)
+      box.deliver(sendHere, fallback)
     },
     retry: box.retry,
     drop: box.drop,

@@ -2,34 +2,27 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import {
   addCommentReaction,
-  createCardComment,
   deleteCardComment,
   fillComment,
   listCardComments,
   removeCommentReaction,
   type CardComment,
-  type CommentOptions,
 } from '../../../api/card-comments.ts'
-import { sendMissionGuidance } from '../../../api/missions.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
-import { isThere, sendOnce } from '../../../ui/forms/made-once.ts'
+import { isThere } from '../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import { upsertComment } from '../logic/comments.ts'
 import { cardKeys } from './card-keys.ts'
+import sendComment, { isComment, type NewComment } from './send-comment.ts'
 import { uploadOnce } from './upload.ts'
 
-interface NewComment extends CommentOptions {
-  content: string
-  /** A word to the agent that works on the card, which is a comment too. */
-  guides?: string
-}
 /** What the field alone can send again. */
 const isPlain = ({ replyToId, attachmentIds }: NewComment) => !replyToId && !attachmentIds?.length
 
@@ -82,28 +75,11 @@ export function useCardComments() {
       return false
     }
   }
-  const isIt = ({ content, replyToId }: NewComment) => {
-    return (comment: CardComment) =>
-      comment.authorId === user?.id &&
-      comment.content === content &&
-      (comment.replyToId ?? null) === (replyToId ?? null)
-  }
-  const unsent = useOutbox<NewComment>(
+  const unsent = useOutbox<NewComment, typeof at>(
     `card-comment:${card.id}`,
+    at,
     async (entry) => {
-      const { content, guides, ...options } = entry.input
-      const { replyToId, attachmentIds } = options
-      const guidance = {
-        content,
-        ...(replyToId && { replyToId }),
-        ...(attachmentIds?.length && { attachmentIds: [...attachmentIds] }),
-      }
-      const make = async () =>
-        guides
-          ? (await sendMissionGuidance<CardComment>(orgSlug, wsSlug, guides, guidance)).comment
-          : createCardComment(...at, content, options)
-      const look = { known: data, list: () => listCardComments(...at), isIt: isIt(entry.input) }
-      const comment = await sendOnce(entry, make, look)
+      const comment = await sendComment(entry, data)
       take(comment)
       tellBoard(comment.id, 1)
     },
@@ -126,11 +102,14 @@ export function useCardComments() {
     },
     /** Empties whichever field still shows just what was sent. */
     draftTaken,
-    unsent: { ...unsent, entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isIt(entry.input))) },
+    unsent: {
+      ...unsent,
+      entries: unsent.entries.filter((entry) => !isThere(entry, data ?? NONE, isComment(entry.input))),
+    },
     /** Empties the field at once, and sends one after the other. */
-    add(said: NewComment) {
+    add(said: Omit<NewComment, 'authorId'>) {
       tell(null)
-      unsent.add(said)
+      unsent.add({ ...said, authorId: user?.id })
     },
     remove: (commentId: string) =>
       attempt(async () => {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { createCardSubtask, deleteSubtask, listCardSubtasks, updateCard, type Subtask } from '../../../api/cards.ts'
+import { deleteSubtask, updateCard, type Subtask } from '../../../api/cards.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -8,11 +8,12 @@ import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { isThere, sendOnce } from '../../../ui/forms/made-once.ts'
+import { isThere } from '../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
+import sendSubtask, { type SubtaskPlace } from '../data/send-subtask.ts'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
 import { keptUntilStored, patchOf } from '../data/unsent-changes.ts'
 import { useCardDetail } from '../detail/card-context.ts'
@@ -38,17 +39,10 @@ export function SubtaskList() {
       tell(safeErrorMessage(problem, t(fallback)))
     }
   }
-  const unsent = useOutbox<string>(
+  const unsent = useOutbox<string, SubtaskPlace>(
     `new-subtask:${card.id}`,
-    async (entry) => {
-      const title = entry.input
-      const subtask = await sendOnce(entry, () => createCardSubtask(...at, card.id, { title }), {
-        known: isKnown ? subtasks : undefined,
-        list: () => listCardSubtasks(...at, card.id),
-        isIt: (one) => one.title === title,
-      })
-      list.change(takeSubtask(card.id, subtask))
-    },
+    [...at, card.id],
+    async (entry) => list.change(takeSubtask(card.id, await sendSubtask(entry, isKnown ? subtasks : undefined))),
     'api.cards.createSubtaskError',
     { isEmpty: typed === '', write: setTyped },
   )
@@ -97,7 +91,6 @@ export function SubtaskList() {
       )}
       <UnsentEntries
         entries={unsent.entries.filter((entry) => !isThere(entry, subtasks, (one) => one.title === entry.input))}
-        nameOf={(title) => title}
         onRetry={unsent.retry}
         onDrop={unsent.drop}
       />

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import type { KeptKey } from '../../../core/kept-keys.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignInReader, registerSignOutReset } from '../../../core/sign-out.ts'
@@ -152,8 +153,16 @@ export function returnDraft(scope: string, { text, images, replyTo, voice }: Cha
   })
 }
 
+/** The conversations in whose field people look. */
+const open: string[] = []
+export const isDraftOpen = (scope: string) => open.includes(scope)
+
 export function useDraft(scope: string): Kept {
   const all = useStore(drafts)
+  useEffect(() => {
+    open.push(scope)
+    return () => void open.splice(open.indexOf(scope), 1)
+  }, [scope])
   return all[scope] ?? firstOf(scope)
 }
 

@@ -2,11 +2,14 @@ import type { QueryClient } from '@tanstack/react-query'
 import type { ChatReference } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { personEra } from '../../../core/sign-out.ts'
+import { tellLeft } from '../../../ui/forms/outbox.ts'
 import type { Chat } from '../contract.ts'
 import type { HeldMessages } from '../logic/message-list.ts'
 import {
   draftScope,
   dropReturned,
+  isDraftOpen,
   readDraft,
   revokeAttachmentDraftUrl,
   returnDraft,
@@ -24,6 +27,7 @@ export async function sendDraft(
   conversationId: string,
   references: ChatReference[],
 ) {
+  const era = personEra()
   const scope = draftScope(chat.place, conversationId)
   const waiting = readDraft(scope)
   const contentText = waiting.text.trim()
@@ -63,6 +67,9 @@ export async function sendDraft(
     const problem = safeErrorMessage(cause, text('api.chat.sendMessageError'))
     returnDraft(scope, { text: waiting.text, images: left, replyTo, voice }, problem, idempotencyKey)
     await list.reload()
-    if (hasArrived()) dropReturned(scope, idempotencyKey)
+    if (hasArrived()) return dropReturned(scope, idempotencyKey)
+    if (isDraftOpen(scope) || era !== personEra()) return
+    const sendAgain = () => void sendDraft(queries, chat, person, conversationId, references)
+    tellLeft({ words: contentText, error: problem, sendAgain })
   }
 }

@@ -15,6 +15,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { useProjectData } from '../../projects/public.ts'
 import { useProgressWork } from '../statuses/progress.ts'
 import { asPercentage, progressChoices } from './progress-choices.ts'
+import type { ColumnPlace, TypedColumn } from './send-column.ts'
 
 const CHIP =
   'h-7 rounded-md border border-line px-2.5 text-xs font-medium text-muted tabular-nums transition hover:bg-hover hover:text-ink aria-pressed:border-accent/50 aria-pressed:bg-accent/15 aria-pressed:text-accent-text'
@@ -27,11 +28,6 @@ interface Props {
   add(input: ColumnInput, attempt: Attempt): Promise<void>
   onClose(): void
 }
-interface TypedColumn {
-  name: string
-  /** Null leaves it to the column's name and place. */
-  percentage: number | null
-}
 
 /**
  * New columns at the end of a board, and the progress status that each stands for. Enter adds one and goes on to the
@@ -39,7 +35,7 @@ interface TypedColumn {
  */
 export function AddColumn({ scopeId, columns, add, onClose }: Props) {
   const t = useText()
-  const { progressStatuses } = useProjectData()
+  const { orgSlug, wsSlug, projectId, progressStatuses } = useProjectData()
   const progress = useProgressWork()
   const [name, setName] = useSessionDraft(`new-column.${scopeId}`)
   const [percentage, setPercentage] = useState<TypedColumn['percentage']>(null)
@@ -50,8 +46,9 @@ export function AddColumn({ scopeId, columns, add, onClose }: Props) {
     const status = known ?? (wanted.percentage === null ? undefined : await progress?.createAt(wanted.percentage))
     await add({ name: wanted.name, ...(status && { progressStatusId: status.id }) }, attempt)
   }
-  const unsent = useOutbox<TypedColumn>(
+  const unsent = useOutbox<TypedColumn, ColumnPlace>(
     `new-column:${scopeId}`,
+    { orgSlug, wsSlug, projectId, scopeId },
     (entry) => send(entry.input, entry),
     'column.error.add',
     {
@@ -102,7 +99,6 @@ export function AddColumn({ scopeId, columns, add, onClose }: Props) {
     >
       <UnsentEntries
         entries={unsent.entries.filter((entry) => !isThere(entry, columns, (one) => one.name === entry.input.name))}
-        nameOf={(column) => column.name}
         onRetry={unsent.retry}
         onDrop={unsent.drop}
       />

@@ -14,6 +14,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
+import type { LabelPlace, TypedLabel } from './send-label.ts'
 import { LABEL_COLORS, useLabelOperations, useProjectData, type LabelOperations } from '../../projects/public.ts'
 
 const LONGEST = 50
@@ -30,19 +31,16 @@ const COLOR_NAMES = {
   '#06b6d4': 'projectModals.color.cyan',
 } as const satisfies Record<(typeof LABEL_COLORS)[number], TextKey>
 
-interface TypedLabel {
-  name: string
-  color: string
-}
 
 /** Adds one label after the other, without waiting for the cloud. */
 function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel']> }) {
   const t = useText()
-  const { projectId, labels } = useProjectData()
+  const { orgSlug, wsSlug, projectId, labels } = useProjectData()
   const [name, setName] = useSessionDraft(`new-label.${projectId}`)
   const [color, setColor] = useState<string>(LABEL_COLORS[0])
-  const unsent = useOutbox<TypedLabel>(
+  const unsent = useOutbox<TypedLabel, LabelPlace>(
     `new-label:${projectId}`,
+    [orgSlug, wsSlug, projectId],
     (entry) => create(entry.input.name, entry.input.color, entry),
     'api.labels.createError',
     {
@@ -62,7 +60,6 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
     <div>
       <UnsentEntries
         entries={unsent.entries.filter((entry) => !isThere(entry, labels, (one) => one.name === entry.input.name))}
-        nameOf={(label) => label.name}
         onRetry={unsent.retry}
         onDrop={unsent.drop}
       />

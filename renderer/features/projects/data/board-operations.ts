@@ -1,7 +1,5 @@
 import {
-  createScopeColumn,
   deleteProjectColumn,
-  listScopeColumns,
   reorderScopeColumns,
   updateProjectColumn,
   type ColumnInput,
@@ -17,6 +15,7 @@ import { emptyColumn } from '../logic/placements.ts'
 import type { ColumnOperations } from '../page-context.ts'
 import type { ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
+import { columnCalls } from './send-column.ts'
 
 type Places = Pick<ColumnDesk, 'id' | 'lists'> & { scopeId: string }
 
@@ -36,13 +35,8 @@ export function columnWork({ id, lists, scopeId }: Places) {
     /** What outlives the page brings its own attempt. */
     add: (input: ColumnInput, attempt?: Attempt) =>
       saying('column.error.add', async () => {
-        const name = typeof input === 'string' ? input : input.name
-        const make = () => createScopeColumn(...at, scopeId, input)
-        const look = {
-          known: lists.known.columns(scopeId),
-          list: () => listScopeColumns(...at, scopeId),
-          isIt: (column: ScopeColumn) => column.name === name,
-        }
+        const { make, look: calls } = columnCalls({ ...id, scopeId }, input)
+        const look = { ...calls, known: lists.known.columns(scopeId) }
         const made = await (attempt
           ? sendOnce(attempt, make, look)
           : makeOnce(['column', ...at, scopeId, input], make, look))

@@ -1,9 +1,5 @@
 import {
-  CARD_PAGE_SIZE,
-  createCard,
-  createCardInColumn,
   deleteCard,
-  listCardsPage,
   updateCard,
   type Card,
   type CardInput,
@@ -26,6 +22,7 @@ import { bulkOperations } from './bulk-operations.ts'
 import type { ProjectLists } from './lists.ts'
 import { storeChange } from './moves.ts'
 import type { ProjectId } from './records.ts'
+import { cardCalls } from './send-card.ts'
 
 interface CardDesk {
   id: ProjectId
@@ -118,14 +115,8 @@ export function cardOperations(desk: CardDesk): CardOperations {
 
   /** What outlives the page brings its own attempt. */
   const create = async (input: CardInput, columnId: string | undefined, attempt?: Attempt) => {
-    const title = input.title.trim()
-    const make = () =>
-      columnId ? createCardInColumn(...at, columnId, input) : createCard(...at, { ...input, scopeId })
-    const look = {
-      known: known.areCardsLoading() ? undefined : known.cards(),
-      list: async () => (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data,
-      isIt: (one: Card) => one.title === title && (one.description ?? '') === (input.description?.trim() ?? ''),
-    }
+    const { make, look: calls } = cardCalls({ ...id, scopeId, columnId }, input)
+    const look = { ...calls, known: known.areCardsLoading() ? undefined : known.cards() }
     const card = await (attempt
       ? sendOnce(attempt, make, look)
       : makeOnce(['card', ...at, scopeId, columnId, input], make, look))

@@ -90,6 +90,7 @@ export default function TodosWidget({ data, actions, config }: CockpitWidgetProp
       {canManage && onCreateTodo && (
         <QuickAddLine
           name={`cockpit-todo:${data.orgSlug}/${data.wsSlug}`}
+          at={{ orgSlug: data.orgSlug, wsSlug: data.wsSlug }}
           label={t('cockpit.todos.addPlaceholder')}
           shown={all}
           add={onCreateTodo}

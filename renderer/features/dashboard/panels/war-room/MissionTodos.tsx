@@ -1,5 +1,6 @@
 import { ListTodo } from 'lucide-react'
 import type { CockpitMission, PilotageTodo } from '../../../../api/pilotage-records.ts'
+import { useWorkspaceSlugs } from '../../../../contexts/org-workspace.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Checkbox } from '../../../../ui/Checkbox.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
@@ -15,6 +16,7 @@ interface Props {
 /** The small things to do for a mission. */
 export function MissionTodos({ mission, todos }: Props) {
   const t = useText()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { canManage, openTodo, actions } = useInHomePanels()
   const done = todos.filter(({ status }) => status === 'done').length
   return (
@@ -51,7 +53,8 @@ export function MissionTodos({ mission, todos }: Props) {
       {canManage && (
         <QuickAddLine
           key={mission.id}
-          name={`mission-todo.${mission.id}`}
+          name={`mission-todo:${mission.id}`}
+          at={{ orgSlug, wsSlug, missionId: mission.id }}
           label={t('cockpit.detail.addTodoPlaceholder')}
           shown={todos}
           add={(label, attempt) => actions.addTodo(label, mission.id, attempt)}

@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useEffect, useRef, useState, type FormEvent } from 'react'
+import { useWorkspaceSlugs } from '../../../../contexts/org-workspace.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { AutocompleteInput } from '../../../../ui/autocomplete/AutocompleteInput.tsx'
 import { AutocompleteTextarea } from '../../../../ui/autocomplete/AutocompleteTextarea.tsx'
@@ -8,6 +9,7 @@ import { UnsentEntries } from '../../../../ui/forms/UnsentEntries.tsx'
 import { isThere, type Attempt } from '../../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
+import type { CardPlace } from '../../data/send-card.ts'
 
 interface TypedCard {
   title: string
@@ -37,14 +39,20 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
   const opener = useRef<HTMLButtonElement>(null)
   const field = useRef<HTMLInputElement>(null)
   const wasOpened = useRef(false)
-  const unsent = useOutbox<TypedCard>(`new-card:${columnId}`, (entry) => onAdd(entry.input, entry), 'card.error.add', {
-    // A closed form leaves what failed in the line above it.
-    isEmpty: isOpen && title === '' && description === '',
-    write(card) {
-      setTitle(card.title)
-      setDescription(card.description ?? '')
+  const unsent = useOutbox<TypedCard, CardPlace>(
+    `new-card:${columnId}`,
+    { ...useWorkspaceSlugs(), projectId, scopeId, columnId },
+    (entry) => onAdd(entry.input, entry),
+    'card.error.add',
+    {
+      // A closed form leaves what failed in the line above it.
+      isEmpty: isOpen && title === '' && description === '',
+      write(card) {
+        setTitle(card.title)
+        setDescription(card.description ?? '')
+      },
     },
-  })
+  )
   const { error } = unsent
 
   const empty = () => {
@@ -86,7 +94,6 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
   const waiting = (
     <UnsentEntries
       entries={unsent.entries.filter((entry) => !isThere(entry, cards, (one) => one.title === entry.input.title))}
-      nameOf={(card) => card.title}
       onRetry={unsent.retry}
       onDrop={unsent.drop}
     />

@@ -6,7 +6,8 @@ import { isThere } from '../../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { Input } from '../../../../ui/Input.tsx'
-import type { ColumnOperations } from '../../page-context.ts'
+import type { ColumnPlace } from '../../data/send-column.ts'
+import { useProjectData, type ColumnOperations } from '../../page-context.ts'
 
 interface Props {
   scopeId: string
@@ -19,11 +20,18 @@ export function AddStatusForm({ scopeId, columns, add }: Props) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
   const [name, setName] = useState('')
-  const unsent = useOutbox<string>(`new-status:${scopeId}`, (entry) => add(entry.input, entry), 'column.error.add', {
-    // A closed form leaves what failed in the line above it.
-    isEmpty: isOpen && name === '',
-    write: setName,
-  })
+  const { orgSlug, wsSlug, projectId } = useProjectData()
+  const unsent = useOutbox<string, ColumnPlace>(
+    `new-status:${scopeId}`,
+    { orgSlug, wsSlug, projectId, scopeId },
+    (entry) => add(entry.input, entry),
+    'column.error.add',
+    {
+      // A closed form leaves what failed in the line above it.
+      isEmpty: isOpen && name === '',
+      write: setName,
+    },
+  )
   const { error } = unsent
   const opener = useRef<HTMLButtonElement>(null)
   const form = useRef<HTMLFormElement>(null)
@@ -61,7 +69,6 @@ export function AddStatusForm({ scopeId, columns, add }: Props) {
     <div className="w-70 shrink-0">
       <UnsentEntries
         entries={unsent.entries.filter((entry) => !isThere(entry, columns, (one) => one.name === entry.input))}
-        nameOf={(typed) => typed}
         onRetry={unsent.retry}
         onDrop={unsent.drop}
       />

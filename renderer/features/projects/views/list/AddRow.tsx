@@ -3,7 +3,8 @@ import { useEffect, useRef, type FormEvent } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
-import type { CardOperations } from '../../page-context.ts'
+import type { CardPlace } from '../../data/send-card.ts'
+import { useProjectData, useProjectPlace, type CardOperations } from '../../page-context.ts'
 
 interface Props {
   /** Of the board, and of the status unless the cards stand in one list. */
@@ -16,8 +17,11 @@ interface Props {
 export function AddRow({ draftKey, columnId, addCard }: Props) {
   const t = useText()
   const [title, setTitle] = useSessionDraft(`list-card:${draftKey}`)
-  const unsent = useOutbox<{ title: string }>(
+  const { orgSlug, wsSlug, projectId } = useProjectData()
+  const { scope } = useProjectPlace()
+  const unsent = useOutbox<{ title: string }, CardPlace>(
     `list-card:${draftKey}`,
+    { orgSlug, wsSlug, projectId, scopeId: scope?.id, columnId },
     (entry) => addCard({ ...entry.input, ...(columnId && { columnId }) }, entry),
     'card.error.addTask',
     { isEmpty: title === '', write: (card) => setTitle(card.title) },
