@@ -22,7 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'invite.openWorkspace': 'Ouvrir l’espace de travail',
   'invite.otherAddressTitle': 'Cette invitation est pour une autre adresse',
   'invite.receivedMessage':
-    'Quelqu’un aimerait travailler avec toi dans Quillon. Connecte-toi ou crée un compte pour le rejoindre.',
+    'La personne qui t’a envoyé ce lien aimerait travailler avec toi. Connecte-toi ou crée un compte pour la rejoindre.',
   'invite.redirecting': 'Il s’ouvre dans un instant.',
   'invite.signIn': 'Se connecter',
   'invite.signedInAs': 'Session ouverte avec <strong>{{email}}</strong>.',

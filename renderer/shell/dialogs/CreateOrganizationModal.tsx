@@ -74,6 +74,7 @@ export function CreateOrganizationModal({ isOpen, onClose, onCreated }: Props) {
   const isUnconfirmed = user !== null && !user.emailVerified && !user.isSuperAdmin
   return (
     <NewPlaceForm
+      draftName="new-organization"
       isOpen={isOpen}
       onClose={onClose}
       title={t('createOrg.title')}

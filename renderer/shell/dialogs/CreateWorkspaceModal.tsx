@@ -55,6 +55,7 @@ export function CreateWorkspaceModal({ isOpen, onClose, orgSlug, sourceWorkspace
   }
   return (
     <NewPlaceForm
+      draftName={`new-workspace.${orgSlug}`}
       isOpen={isOpen}
       onClose={onClose}
       title={t('createWorkspace.title')}

@@ -8,6 +8,8 @@ import { Modal } from '../../ui/Modal.tsx'
 import { useNameAndSlug } from './name-and-slug.ts'
 
 interface Props {
+  /** Under which what is typed outlives a reload. */
+  draftName: string
   isOpen: boolean
   title: string
   size: 'sm' | 'md'
@@ -28,6 +30,7 @@ interface Props {
 
 /** The dialog that asks for the name and the address of something new, and stays open until it exists. */
 export function NewPlaceForm({
+  draftName,
   isOpen,
   title,
   size,
@@ -38,7 +41,7 @@ export function NewPlaceForm({
   ...look
 }: Props) {
   const t = useText()
-  const place = useNameAndSlug()
+  const place = useNameAndSlug(draftName)
   const slugField = useRef<HTMLInputElement>(null)
   const { isBusy, error, submit } = useSubmission(isOpen, errorFallback, title)
   /** It was closed while it was on its way: what was typed waits until the place exists. */
@@ -55,7 +58,7 @@ export function NewPlaceForm({
     void submit(
       async () => {
         const goOn = await create(finished)
-        if (isLeft.current) place.reset()
+        place.reset()
         return goOn
       },
       (goOn) => void goOn(),

@@ -14,6 +14,7 @@ const create = () => fireEvent.click(screen.getByRole('button', { name: text('co
 
 beforeEach(() => {
   onCreated.mockClear()
+  sessionStorage.clear()
   const source = { id: 'w1', name: 'Studio' }
   render(
     <CreateWorkspaceModal isOpen onClose={() => {}} orgSlug="acme" sourceWorkspace={source} onCreated={onCreated} />,

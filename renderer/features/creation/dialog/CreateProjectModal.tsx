@@ -89,7 +89,7 @@ function CaseFields({ form, change, isSubmitting }: Creation) {
 }
 
 type DialogProps = Parameters<typeof useCreation>[0] & {
-  /** What is written into the open dialog; null once it makes something. */
+  /** What is written into the open dialog; null once it has made something. */
   onType(words: Words | null): void
   /** The same of one that closes. */
   onWords(words: Words | null): void
@@ -102,9 +102,10 @@ function CreateProjectDialog({ onType, onWords, ...props }: DialogProps) {
   const creation = useCreation(props)
   const { form, change, plan, clone, isSubmitting, isLocked, progress, step, error, submit } = creation
   const { name, description } = form
-  const isMaking = isSubmitting || creation.isDone || progress !== null
+  // Without an answer they wait: a reload would lose them.
+  const isMade = creation.isDone || progress !== null
   const type = useEffectEvent(onType)
-  useEffect(() => type(isMaking ? null : { name, description }), [isMaking, name, description])
+  useEffect(() => type(isMade ? null : { name, description }), [isMade, name, description])
   const isCase = form.kind === 'case'
   const words = isCase ? 'case' : 'project'
   const onKeyDown = (event: KeyboardEvent) => {
@@ -124,7 +125,7 @@ function CreateProjectDialog({ onType, onWords, ...props }: DialogProps) {
       isOpen={props.isOpen && !props.isLeft}
       onClose={() => {
         // Escape or a click beside it may have been a slip.
-        onWords(isMaking ? null : form)
+        onWords(isMade ? null : form)
         props.onClose()
       }}
       title={t(`${words}.create.title`)}

@@ -6,6 +6,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
+import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
 import { useProjectData, useProjectOperations } from '../../projects/public.ts'
 import { useWizard } from './data/use-wizard.ts'
 import { briefOf } from './logic/brief.ts'
@@ -42,7 +43,12 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
     },
     writesRoadmap: false,
   }))
-  const leave = () => onEnd(false)
+  /** The board takes the place of this page, and the keyboard goes on there. */
+  const end = (hasPlan: boolean) => {
+    focusHeirOf(document.activeElement).inherit()
+    onEnd(hasPlan)
+  }
+  const leave = () => end(false)
   return (
     <WizardScreen
       wizard={wizard}
@@ -53,9 +59,9 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
         forgetBrief()
         leave()
       }}
-      onComplete={() => onEnd(true)}
+      onComplete={() => end(true)}
       onOpen={(view) => {
-        onEnd(true)
+        end(true)
         const address = `${workspacePath({ orgSlug, wsSlug })}/projects/${projectId}`
         void navigate(`${address}${view === 'board' ? '?board=1' : '?view=roadmap'}`)
       }}
