@@ -55,6 +55,11 @@ export function QuickAddLine({ name, at, label, shown, maxLength = 500, add, fal
           }}
         />
       </div>
+      {unsent.error && (
+        <p role="alert" className="text-xs text-error">
+          {unsent.error}
+        </p>
+      )}
     </div>
   )
 }

@@ -71,8 +71,11 @@ export function useDashboardActions(
       const status = todo?.status === 'done' ? 'todo' : 'done'
       if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateTodoFailed')
     },
-    onCreateTodo: (label, entry) =>
-      attempt(cockpitMaker(orgSlug, wsSlug).todo({ label }, entry), 'api.pilotage.createTodoFailed'),
+    /** Its line says what failed. */
+    async onCreateTodo(label, entry) {
+      await cockpitMaker(orgSlug, wsSlug).todo({ label }, entry)
+      refresh('todo')
+    },
     canManagePilotage: can('pilotage.manage'),
     showAiCosts: user?.isSuperAdmin === true,
   }

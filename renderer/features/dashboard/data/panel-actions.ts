@@ -60,9 +60,11 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
         ),
         'api.pilotage.launchAgentFailed',
       ),
+    /** Its line says what failed. */
     async addTodo(label: string, missionId: string, entry: Attempt) {
-      const todo = await attempt(cockpitMaker(...at).todo({ label, missionId }, entry), 'api.pilotage.createTodoFailed')
+      const todo = await cockpitMaker(...at).todo({ label, missionId }, entry)
       change((all) => ({ ...all, todos: [...all.todos.filter(({ id }) => id !== todo.id), todo] }))
+      refresh('mission')
     },
     async changeTodo(id: string, changes: Partial<PilotageTodo>) {
       const todo = await attempt(updatePilotageTodo(...at, id, changes), 'api.pilotage.updateTodoFailed')

@@ -85,6 +85,7 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
             placeholder={t('projectModals.newLabel')}
             maxLength={LONGEST}
             value={name}
+            {...(unsent.error && { error: unsent.error })}
             onChange={({ target }) => {
               unsent.noteTyped(target.value)
               setName(target.value)

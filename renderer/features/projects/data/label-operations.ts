@@ -44,17 +44,16 @@ export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelO
     }
   }
   return {
+    /** Its line says what failed. */
     async createLabel(name, color, attempt) {
       const trimmed = name.trim()
       if (!trimmed) return
-      await saying('api.labels.createError', async () => {
-        const wanted = { name: trimmed, color }
-        const label = await sendOnce(attempt, () => createProjectLabel(...at, wanted), {
-          list: () => listProjectLabels(...at),
-          isIt: (one) => one.name === trimmed,
-        })
-        labels.change((all) => byName(put(label)(all)))
+      const wanted = { name: trimmed, color }
+      const label = await sendOnce(attempt, () => createProjectLabel(...at, wanted), {
+        list: () => listProjectLabels(...at),
+        isIt: (one) => one.name === trimmed,
       })
+      labels.change((all) => byName(put(label)(all)))
     },
     recolorLabel: (labelId, color) =>
       saying('api.labels.updateError', async () =>
