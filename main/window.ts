@@ -7,6 +7,7 @@ import { bringForward } from './bring-forward.ts'
 import { registerDevelopmentWindowShortcuts } from './development.ts'
 import { registerRendererDiagnostics } from './diagnostics.ts'
 import { isInternalRendererUrl, isPageFile } from './renderer-address.ts'
+import { registerZoomKeys } from './zoom.ts'
 
 const PAGE_FILE = fileURLToPath(new URL('../renderer/index.html', import.meta.url))
 const BRIDGE_SCRIPT = fileURLToPath(new URL('../bridge/bridge.cjs', import.meta.url))
@@ -102,6 +103,7 @@ export async function createWindow({ channel }: DesktopBuildInfo) {
   })
   window.once('ready-to-show', () => window.show())
   registerWindowSecurity(window)
+  registerZoomKeys(window)
   if (!app.isPackaged || process.env['QUILLON_DESKTOP_DEBUG'] === '1') registerRendererDiagnostics(window)
   if (devUrl) registerDevelopmentWindowShortcuts(window)
   try {

@@ -11,6 +11,15 @@ function keepFocusOfBusy() {
   })
 }
 
+/** Alt+↓ opens the list of a button, as it does for the system's own. */
+function openListByKey(event: KeyboardEvent) {
+  if (event.key !== 'ArrowDown' || !event.altKey || event.defaultPrevented || !(event.target instanceof Element)) return
+  const button = event.target.closest<HTMLElement>('button[aria-haspopup][aria-expanded="false"]')
+  if (!button) return
+  event.preventDefault()
+  button.click()
+}
+
 /** What holds in the whole window, whatever has the focus. */
 export function installWindowRules() {
   keepFocusOfBusy()
@@ -19,6 +28,8 @@ export function installWindowRules() {
     event.preventDefault()
     window.location.reload()
   })
+  // Before the frame, for which the key means the next project.
+  document.addEventListener('keydown', openListByKey)
   window.addEventListener('dragover', (event) => {
     // A zone that takes files has said so by now.
     if (event.defaultPrevented) return

@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { buildDocumentTitle, getDocumentTitleParts, subscribeDocumentTitleParts } from '../core/page-title.ts'
+import { goToScreen, leaveOldScreen } from './frame/screen-focus.ts'
 
 const SETTLED_AFTER_MS = 400
 
-/** Names the window after the screen, and tells screen readers where they are. */
+/** Names the window after the screen, tells screen readers where they are, and brings the keyboard there. */
 export function TitleAnnouncer() {
   const { pathname } = useLocation()
   const names = useSyncExternalStore(subscribeDocumentTitleParts, getDocumentTitleParts)
@@ -20,7 +21,11 @@ export function TitleAnnouncer() {
   const announce = useEffectEvent(() => setSaid(({ count }) => ({ title, count: count + 1 })))
   useEffect(() => {
     if (!moved) return
-    const timer = setTimeout(announce, SETTLED_AFTER_MS)
+    leaveOldScreen()
+    const timer = setTimeout(() => {
+      announce()
+      goToScreen()
+    }, SETTLED_AFTER_MS)
     return () => clearTimeout(timer)
   }, [pathname, moved])
 

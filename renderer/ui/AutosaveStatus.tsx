@@ -19,14 +19,15 @@ export function AutosaveStatus({ state, errorMessage, onRetry }: Props) {
       return null
     case 'pending':
       return (
-        <span role="status" className={`h-5 bg-warning/12 text-warning ${PILL}`}>
+        // Read out at every pause, it would talk over whoever writes.
+        <span role="status" aria-live="off" className={`h-5 bg-warning/12 text-warning ${PILL}`}>
           <Check size={12} aria-hidden />
           {t('common.autoSave')}
         </span>
       )
     case 'saving':
       return (
-        <span role="status" className={`h-5 bg-blue/12 text-blue ${PILL}`}>
+        <span role="status" aria-live="off" className={`h-5 bg-blue/12 text-blue ${PILL}`}>
           <Spinner size={12} />
           {t('common.saving')}
         </span>
@@ -34,14 +35,16 @@ export function AutosaveStatus({ state, errorMessage, onRetry }: Props) {
     case 'error':
       return (
         <Tooltip text={errorMessage || t('common.saveError')}>
-          <button
-            type="button"
-            onClick={onRetry}
-            className={`min-h-7 bg-error/12 text-error hover:bg-error/20 ${PILL}`}
-          >
-            <TriangleAlert size={12} aria-hidden />
-            {t('common.saveError')}
-          </button>
+          <span role="alert">
+            <button
+              type="button"
+              onClick={onRetry}
+              className={`min-h-7 bg-error/12 text-error hover:bg-error/20 ${PILL}`}
+            >
+              <TriangleAlert size={12} aria-hidden />
+              {t('common.saveError')}
+            </button>
+          </span>
         </Tooltip>
       )
   }

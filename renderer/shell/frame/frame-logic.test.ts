@@ -45,7 +45,7 @@ it('takes a double click for the window only where the bar is empty', () => {
   expect(['i', 'b', 'p'].map((name) => isBareBar(find('header'), find(name)))).toEqual([true, false, false])
 })
 
-it('leaves keys to those who type, and to a control that has used them', () => {
+it('leaves keys to those who type, to a control that has used them, and to what is open', () => {
   document.body.innerHTML = '<button></button><p contenteditable="true"><b></b></p>'
   const [button, typed] = [document.querySelector('button')!, document.querySelector('b')!]
   const heard: boolean[] = []
@@ -55,10 +55,13 @@ it('leaves keys to those who type, and to a control that has used them', () => {
     target.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true, cancelable: true }))
   press(button)
   press(typed)
+  document.body.insertAdjacentHTML('beforeend', '<div role="dialog" aria-modal="true"></div>')
+  press(button)
+  document.body.lastElementChild!.remove()
   button.addEventListener('keydown', (event) => event.preventDefault())
   press(button)
   document.removeEventListener('keydown', listen)
-  expect(heard).toEqual([true, false, false])
+  expect(heard).toEqual([true, false, false, false])
 })
 
 it('ticks columns: all of them are no filter, and none is none', () => {

@@ -6,9 +6,15 @@ import { useFramePlace } from './frame-place.ts'
 
 const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
 
-/** Whoever types has the keys for themselves, and so has a control that has used one: Alt+↓ opens a list. */
+/** What has the keyboard for itself while it is open. */
+const OPEN = '[aria-modal="true"], [aria-haspopup][aria-expanded="true"]'
+
+/**
+ * Whoever types has the keys for themselves, and so has a control that has used one, and whatever is open: a key that
+ * led to another project would take the card with it.
+ */
 export const isForFrame = ({ defaultPrevented, target }: KeyboardEvent) =>
-  !defaultPrevented && !(target instanceof Element && target.closest(TYPING))
+  !defaultPrevented && !(target instanceof Element && target.closest(TYPING)) && !document.querySelector(OPEN)
 
 /** The keys of the frame. */
 export function useFrameShortcuts(toggleSidebar: () => void) {

@@ -6,12 +6,13 @@ import { useAuth } from '../../contexts/auth.tsx'
 import { offered } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { readRecentNav } from '../../core/recent-nav.ts'
-import { useDialogFocus } from '../../ui/behaviour/dialog-focus.ts'
+import { goOnAt, useDialogFocus } from '../../ui/behaviour/dialog-focus.ts'
 import { useEscapeToClose } from '../../ui/behaviour/escape.ts'
 import { PORTAL } from '../../ui/behaviour/layers.ts'
 import { Skeleton } from '../../ui/Skeleton.tsx'
 import { useDestinations, useNeeds } from '../frame/destinations.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
+import { CONTENT_ID } from '../frame/SkipLink.tsx'
 import { useFavoriteProjects } from '../projects/favourites.ts'
 import { buildEntries } from './build-entries.ts'
 import type { PaletteAction } from './entries.ts'
@@ -108,6 +109,8 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
 
   const run = (action: PaletteAction) => {
     if ('type' in action) return setInput(action.type)
+    // Whoever goes somewhere works there, and not where the keys were pressed.
+    if ('to' in action) goOnAt(document.getElementById(CONTENT_ID))
     onClose()
     if ('to' in action) void navigate(action.to)
     else void action.run()

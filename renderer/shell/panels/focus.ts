@@ -1,4 +1,6 @@
 import { useEffect, useEffectEvent, useRef, type RefObject } from 'react'
+import { keepFocus } from '../../ui/behaviour/dialog-focus.ts'
+import { focusHeirOf } from '../../ui/behaviour/focus-heir.ts'
 import { isTabStop, tabStops } from '../../ui/behaviour/tab-stops.ts'
 
 const HOST = '[data-testid="stacked-panel-container"]'
@@ -21,8 +23,8 @@ interface Memory {
 export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: string | null, keys: readonly string[]) {
   const memories = useRef(new Map<string, Memory>())
   const previous = useRef<HTMLElement | null>(null)
-  /** What had the focus before the first panel opened. */
-  const opener = useRef<Element | null>(null)
+  /** What had the focus before the first panel opened, and who gets it if that is gone by then. */
+  const opener = useRef<{ element: Element | null; heir: ReturnType<typeof focusHeirOf> } | null>(null)
   /** How the focus is about to move. */
   const move = useRef<'pointer' | 'forward' | 'back' | null>(null)
 
@@ -40,16 +42,28 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
     focusQuietly(last && panel.contains(last) && isTabStop(last) ? last : panel)
   }
 
+  /** A card that was archived in its panel may have left the board by now, or leaves it in a moment. */
+  const giveFocusBack = (panel: HTMLElement) => {
+    const next = topmostPanel() ?? opener.current?.element
+    if (next instanceof HTMLElement && next.isConnected && next !== document.body) {
+      focusQuietly(next)
+      if (next === opener.current?.element) opener.current.heir.watch()
+      return
+    }
+    // Still sliding out, it would hold on to the focus and take it along.
+    if (panel.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
+    opener.current?.heir.inherit()
+  }
+
   const follow = useEffectEvent(() => {
     for (const key of memories.current.keys()) if (!keys.includes(key)) memories.current.delete(key)
     const panel = topPanel()
     const before = previous.current
     previous.current = panel
     const active = document.activeElement
-    if (!before && panel) opener.current = active
+    if (!before && panel) opener.current = { element: active, heir: focusHeirOf(active) }
     if (!panel) {
-      const next = topmostPanel() ?? (opener.current as HTMLElement | null)
-      if (before && (active === document.body || before.contains(active))) focusQuietly(next)
+      if (before && (active === document.body || before.contains(active))) giveFocusBack(before)
     } else if (panel === topmostPanel() && !panel.contains(active) && !isInOwnPortal(active)) {
       restore(panel)
     }
@@ -87,6 +101,12 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
     event.preventDefault()
     focusQuietly((event.shiftKey ? inside.at(-1) : inside[0]) ?? panel)
   })
+
+  const keep = useEffectEvent(() => {
+    const panel = topPanel()
+    return panel ? keepFocus(panel) : undefined
+  })
+  useEffect(() => keep(), [topKey])
 
   const isOpen = topKey !== null
   useEffect(() => {

@@ -35,17 +35,20 @@ function giveFocusBack({ opener, heir, before }: Visit) {
   else heir.inherit()
 }
 
-/** A control that is disabled while it is busy loses the focus to nobody. It gets it back, for another try. */
-function keepFocus(dialog: HTMLElement) {
+/**
+ * What goes away, or is disabled while it is busy, loses the focus to nobody: the dialog takes it. A busy control gets
+ * it back, for another try.
+ */
+export function keepFocus(dialog: HTMLElement) {
   const freed = new MutationObserver(([change]) => {
-    if (document.activeElement === dialog) (change!.target as HTMLElement).focus()
+    if (document.activeElement === dialog) (change!.target as HTMLElement).focus({ preventScroll: true })
   })
   const onLeave = (event: FocusEvent) => {
     const control = event.target as HTMLElement
     const isBusy = control.matches(':disabled')
     requestAnimationFrame(() => {
       if (document.activeElement !== document.body) return
-      dialog.focus()
+      dialog.focus({ preventScroll: true })
       if (!isBusy) return
       control.focus()
       freed.observe(control, { attributeFilter: ['disabled'] })
@@ -56,6 +59,12 @@ function keepFocus(dialog: HTMLElement) {
     dialog.removeEventListener('focusout', onLeave)
     freed.disconnect()
   }
+}
+
+/** For a dialog that leads elsewhere: who gets the focus when it closes, in place of what opened it. */
+export function goOnAt(next: HTMLElement | null) {
+  const newest = visits.at(-1)
+  if (newest && next) newest.opener = next
 }
 
 /** Moves the focus into a dialog, keeps it there, and gives it back when the dialog has left the screen. */

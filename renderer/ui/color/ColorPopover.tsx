@@ -5,6 +5,7 @@ import { useAnchored, useOutsidePress } from '../behaviour/anchored.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { IconButton } from '../IconButton.tsx'
 import { keepPressesInside, PORTAL } from '../behaviour/layers.ts'
+import { useTabOut } from '../behaviour/tab-out.ts'
 import { ColorSlider } from './ColorSlider.tsx'
 import { hsvToHex, type Hsv } from './hex.ts'
 import { placeColorPopover, POPOVER_WIDTH } from './placement.ts'
@@ -30,6 +31,7 @@ export function ColorPopover({ picker, button, align, disabled, labels, hex, hsv
   const popover = useRef<HTMLDivElement>(null)
   useAnchored(popover, button, (box) => placeColorPopover(box, align))
   useOutsidePress([picker, popover], onClose)
+  useTabOut(popover, button, onClose)
   useEscapeToClose(true, () => {
     onClose()
     button.current?.focus()

@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 import { useAnchored, useDropdownClass, useOutsidePress } from '../behaviour/anchored.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { keepEventsInside, keepPressesInside, LAYERS, PORTAL } from '../behaviour/layers.ts'
+import { useTabOut } from '../behaviour/tab-out.ts'
 
 const HEIGHT = 340
 const WIDTH = 280
@@ -32,6 +33,7 @@ export function CalendarPopover({ anchorRef, ariaLabel, closing, onClose, ownCli
   const className = useDropdownClass(closing)
   useAnchored(popover, anchorRef, placeCalendar)
   useOutsidePress([popover, anchorRef], onClose)
+  useTabOut(popover, anchorRef, onClose)
   useEscapeToClose(!closing, () => {
     if (popover.current?.contains(document.activeElement)) anchorRef.current?.focus()
     onClose()

@@ -3,6 +3,7 @@ import { createPortal } from 'react-dom'
 import { useAnchored, useOutsidePress } from '../behaviour/anchored.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../behaviour/layers.ts'
+import { useTabOut } from '../behaviour/tab-out.ts'
 import { placeBelow, placeMenu } from './placement.ts'
 
 interface Props {
@@ -26,6 +27,7 @@ export function Popover({ label, anchorRef, isAtEnd = false, onClose, onLeave, c
   const box = useRef<HTMLDivElement>(null)
   useAnchored(box, anchorRef, isAtEnd ? placeAtEnd : placeBelow)
   useOutsidePress([box, anchorRef], onClose)
+  useTabOut(box, anchorRef, onClose)
   useEscapeToClose(true, () => {
     onClose()
     if (onLeave) onLeave()

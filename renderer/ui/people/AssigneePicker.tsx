@@ -7,6 +7,7 @@ import { displayEmail } from '../format/display-email.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { IconButton } from '../IconButton.tsx'
 import { LAYERS, PORTAL } from '../behaviour/layers.ts'
+import { useTabOut } from '../behaviour/tab-out.ts'
 import { useSerializedOptimisticValue } from '../behaviour/useSerializedOptimisticValue.ts'
 import { AssigneeDropdown } from './AssigneeDropdown.tsx'
 import { displayName, shortenEmailForDisplay, toggleAssignee, uniqueMembers, type Assignable } from './assignees.ts'
@@ -74,6 +75,7 @@ function PickerPopover({ trigger, members, selected, change, missingHint, onClos
   const className = useDropdownClass()
   useAnchored(popover, trigger, placePicker)
   useOutsidePress([popover, trigger], onClose)
+  useTabOut(popover, trigger, onClose)
   useEscapeToClose(true, () => {
     onClose()
     trigger.current?.focus()

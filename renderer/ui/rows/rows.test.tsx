@@ -238,3 +238,49 @@ it('unfolds a tree with Right and goes back to the parent with Left', async () =
   expect(focused()).toBe(0)
   expect(screen.getAllByRole('row')).toHaveLength(2)
 })
+
+it('names a row by all that it says, and its tools by what they do to which', async () => {
+  const user = userEvent.setup()
+  render(
+    <List {...common} rows={tasks(2)} actionsOf={() => <button type="button">Archive</button>}>
+      {/* Whatever can be dragged is left out of the name of what holds it. */}
+      {(task) => (
+        <div draggable>
+          <Entry title={task.name} time="now" />
+        </div>
+      )}
+    </List>,
+  )
+  await user.tab()
+  await user.keyboard('{ArrowDown}')
+  expect(document.activeElement).toBe(screen.getByRole('row', { name: /^B task 1.*now/ }))
+  screen.getByRole('button', { name: 'Archive B task 1' })
+})
+
+it('leaves the keys on a heading’s button to it', async () => {
+  const user = userEvent.setup()
+  const onAdd = vi.fn()
+  render(
+    <Tree
+      {...common}
+      rows={tasks(3)}
+      childrenOf={() => undefined}
+      openIds={new Set()}
+      onFold={() => undefined}
+      groupOf={() => 'All'}
+      headingTools={() => (
+        <button type="button" onClick={onAdd}>
+          Add
+        </button>
+      )}
+    >
+      {(task) => <Entry title={task.name} />}
+    </Tree>,
+  )
+  await user.tab()
+  await user.keyboard('{Enter}')
+  expect(onAdd).toHaveBeenCalledOnce()
+  expect(document.activeElement?.textContent).toBe('Add')
+  await user.tab()
+  expect(focused()).toBe(0)
+})

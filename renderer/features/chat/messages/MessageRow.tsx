@@ -1,5 +1,5 @@
 import { Bot, Cog, User } from 'lucide-react'
-import { useState, type FocusEvent } from 'react'
+import { useRef, useState, type FocusEvent } from 'react'
 import { buildChatAttachmentUrl, type ChatMessage } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
@@ -23,6 +23,7 @@ import { GeneratedImageCard, GeneratedImagePendingCard, type ImageHands } from '
 import { MessageText } from './MessageText.tsx'
 import { MessageToolbar } from './MessageToolbar.tsx'
 import { reactionTooltipText } from './reactions.ts'
+import { useRestingControls } from './resting.ts'
 
 /** What can be done from a message. */
 export interface MessageHands extends ImageHands {
@@ -131,6 +132,8 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   const t = useText()
   const [isPointed, setIsPointed] = useState(false)
   const [hasFocus, setHasFocus] = useState(false)
+  const row = useRef<HTMLElement>(null)
+  useRestingControls(row, hasFocus)
   const { place } = chat
   const { replyTo, sending, deletedAt } = message
   const tone = toneOf(message)
@@ -159,6 +162,7 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- its own buttons do the same
     <article
+      ref={row}
       data-message={message.id}
       aria-label={`${author}, ${time?.short ?? t('appChat.justNow')}`}
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- one message is reached with Tab, the others with the arrows

@@ -103,6 +103,8 @@ export function AppShellChatPanel({
   const openSpace = ({ id }: ChatSpace) => {
     chat.open(id)
     setCover(null)
+    // On a phone it would bring the keyboard, over what one came to read.
+    if (!isPhoneWide) chat.focusComposer()
   }
   const nav: NavProps = {
     chat,

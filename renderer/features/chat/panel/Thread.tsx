@@ -25,6 +25,7 @@ import { spaceName } from '../logic/spaces.ts'
 import { toolNameOf } from '../logic/tool-preview.ts'
 import { ImagePreview } from '../messages/ImagePreview.tsx'
 import { MessageList } from '../messages/MessageList.tsx'
+import { NewestMessage } from '../messages/NewestMessage.tsx'
 import type { MessageHands } from '../messages/MessageRow.tsx'
 import { GeneratedImageMoveDialog } from '../messages/GeneratedImageMoveDialog.tsx'
 import AboveMessages from '../pell/AboveMessages.tsx'
@@ -216,6 +217,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
           </div>
         )}
       </MessageList>
+      <NewestMessage key={`news ${conversationId}`} messages={messages.data?.messages} userId={place.userId} />
       {isListenedTo && (
         <div className="relative">
           <AgentAttentionBanner

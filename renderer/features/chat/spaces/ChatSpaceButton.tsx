@@ -25,11 +25,13 @@ export const SpaceIcon = ({ space }: { space: ChatSpace }) => {
 interface Props extends ComponentProps<'button'> {
   space: ChatSpace
   isOpen: boolean
+  /** Tab comes to this one; to the open one unless said. */
+  isStop?: boolean
   isDense: boolean
 }
 
 /** A conversation of the list. */
-export function ChatSpaceButton({ space, isOpen, isDense, className = '', ...rest }: Props) {
+export function ChatSpaceButton({ space, isOpen, isStop = isOpen, isDense, className = '', ...rest }: Props) {
   const t = useText()
   const name = spaceName(space)
   const isUnread = space.unread > 0
@@ -38,6 +40,8 @@ export function ChatSpaceButton({ space, isOpen, isDense, className = '', ...res
       {...rest}
       type="button"
       aria-current={isOpen ? 'true' : undefined}
+      data-space
+      tabIndex={isStop ? 0 : -1}
       aria-label={isUnread ? `${name}, ${t('appChat.unread', { count: space.unread })}` : name}
       className={`flex w-full items-center gap-2 rounded-md px-2 text-left text-sm transition-colors duration-100 hover:bg-hover ${isDense ? 'min-h-7' : 'min-h-8'} ${isOpen ? 'bg-press text-ink' : isUnread ? 'font-semibold text-ink' : 'text-muted'} ${className}`}
     >

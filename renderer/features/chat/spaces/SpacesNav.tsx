@@ -8,6 +8,7 @@ import type { Chat, ChatSpace, MenuTarget, SpaceGroup } from '../contract.ts'
 import { sortSpaces, spaceName } from '../logic/spaces.ts'
 import { ChannelList } from './ChannelList.tsx'
 import { SpaceIcon, ChatSpaceButton } from './ChatSpaceButton.tsx'
+import { stepThrough } from './stepping.ts'
 import { Unread } from './Unread.tsx'
 
 export interface NavProps {
@@ -44,6 +45,8 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
     { id: 'humans', label: t('appChat.dmHumansGroup'), spaces: directs.filter(({ peer }) => peer?.kind !== 'agent') },
   ].filter(({ spaces }) => spaces.length)
 
+  const stopId = directs.some(({ id }) => id === openId) ? openId : people[0]?.spaces[0]?.id
+
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the header has buttons for the same
     <nav
@@ -67,7 +70,8 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
           ))}
         </div>
       </div>
-      <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3">
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the keys lead from one to the next */}
+      <div className="relative min-h-0 flex-1 overflow-y-auto px-2 pb-3" onKeyDown={stepThrough}>
         {group === 'channels' ? (
           <>
             <div className="flex h-8 items-center">
@@ -98,6 +102,7 @@ export function SpacesNav({ chat, categories, channels, directs, onMenu, onOpen,
                       <ChatSpaceButton
                         space={space}
                         isOpen={space.id === openId}
+                        isStop={space.id === stopId}
                         isDense={isDense}
                         onClick={() => onOpen(space)}
                         onContextMenu={(event) => openMenu(event, space)}
@@ -122,6 +127,7 @@ export function SpacesRail({ channels, directs, group, openId, onGroup, onOpen, 
     { id: 'channels', label: t('appChat.channelsTitle'), sign: '#', unread: unreadOf(channels) },
     { id: 'dms', label: t('appChat.dmsTitle'), sign: '@', unread: unreadOf(directs) },
   ] as const
+  const stopId = spaces.some(({ id }) => id === openId) ? openId : spaces[0]?.id
   const square =
     'relative grid size-9 place-items-center rounded-md text-sm transition-colors duration-100 hover:bg-hover'
   return (
@@ -130,6 +136,7 @@ export function SpacesRail({ channels, directs, group, openId, onGroup, onOpen, 
       aria-label={t('appChat.spacesAria')}
       className="flex min-h-0 flex-1 flex-col items-center gap-1 overflow-y-auto py-2"
       onContextMenu={(event) => onMenu(event, { type: 'empty-spaces', group })}
+      onKeyDown={stepThrough}
     >
       {groups.map(({ id, label, sign, unread }) => (
         <Tooltip key={id} text={label} position="right">
@@ -154,6 +161,8 @@ export function SpacesRail({ channels, directs, group, openId, onGroup, onOpen, 
               space.unread ? `${spaceName(space)}, ${t('appChat.unread', { count: space.unread })}` : spaceName(space)
             }
             aria-current={space.id === openId ? 'true' : undefined}
+            data-space
+            tabIndex={space.id === stopId ? 0 : -1}
             onClick={() => onOpen(space)}
             onContextMenu={(event) => {
               event.stopPropagation()

@@ -1,9 +1,9 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useId, useLayoutEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { useOutsidePress } from '../../behaviour/anchored.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../../behaviour/layers.ts'
-import { useMenuKeys } from '../menus/useMenuKeys.ts'
+import { useMenuKeys, useSaysChoice } from '../menus/useMenuKeys.ts'
 import { CATEGORIES, type MentionItem } from './item.ts'
 import { BACK, canOpen, levelOf, visibleItems, type Level } from './levels.ts'
 import { MentionRow } from './MentionRow.tsx'
@@ -28,6 +28,8 @@ const headingOf = ({ category }: MentionItem) => (category === 'folder' ? 'docum
 export default function MentionMenu({ items, position, trigger, query, ...on }: MentionMenuProps) {
   const t = useText()
   const menu = useRef<HTMLDivElement>(null)
+  const menuId = useId()
+  const idOf = ({ category, id }: MentionItem) => `${menuId}${category}-${id}`
   const pointer = useRef<{ x: number; y: number }>(undefined)
   const [levels, setLevels] = useState<Level[]>([])
   const level = levels.at(-1)
@@ -45,6 +47,7 @@ export default function MentionMenu({ items, position, trigger, query, ...on }: 
   }
   const choose = (item: MentionItem) => (item.id === BACK ? goBack() : on.onSelect(item))
 
+  useSaysChoice(menu, menuId, shown[at] && idOf(shown[at]))
   useOutsidePress([menu], on.onClose)
   useMenuKeys((event) => {
     const item = shown[at]
@@ -101,6 +104,7 @@ export default function MentionMenu({ items, position, trigger, query, ...on }: 
     <div
       {...PORTAL}
       ref={menu}
+      id={menuId}
       data-quillon-mention-menu
       role="listbox"
       aria-label={t('mention.label')}
@@ -120,6 +124,7 @@ export default function MentionMenu({ items, position, trigger, query, ...on }: 
               </div>
             )}
             <MentionRow
+              id={idOf(item)}
               item={item}
               isOn={index === at}
               onChoose={() => choose(item)}

@@ -31,6 +31,7 @@ function Mark({ item, isOn }: { item: MentionItem; isOn: boolean }) {
 }
 
 interface Props {
+  id: string
   item: MentionItem
   isOn: boolean
   onChoose(): void
@@ -38,10 +39,11 @@ interface Props {
   onPointerMove(event: PointerEvent): void
 }
 
-export function MentionRow({ item, isOn, onChoose, onOpen, onPointerMove }: Props) {
+export function MentionRow({ id, item, isOn, onChoose, onOpen, onPointerMove }: Props) {
   const t = useText()
   return (
     <div
+      id={id}
       role="option"
       tabIndex={-1}
       aria-selected={isOn}

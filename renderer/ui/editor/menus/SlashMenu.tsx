@@ -1,11 +1,11 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../format/hues.ts'
 import { keepEventsInside, LAYERS, PORTAL } from '../../behaviour/layers.ts'
 import { matchingCommands, type SlashCommand } from './blocks.ts'
 import type { TypedMenu } from './typed.ts'
-import { useMenuKeys } from './useMenuKeys.ts'
+import { useMenuKeys, useSaysChoice } from './useMenuKeys.ts'
 
 const WIDTH = 240
 const MOST_HEIGHT = 340
@@ -36,6 +36,7 @@ interface Props {
 export function SlashMenu({ commands, query, anchor, onSelect, onClose }: Props) {
   const t = useText()
   const list = useRef<HTMLDivElement>(null)
+  const id = useId()
   const [highlight, setHighlight] = useState({ query, at: 0 })
   const found = matchingCommands(commands, query, t)
   const at = highlight.query === query ? Math.min(highlight.at, found.length - 1) : 0
@@ -62,11 +63,14 @@ export function SlashMenu({ commands, query, anchor, onSelect, onClose }: Props)
     }
     return true
   })
+  const chosen = found[at]
+  useSaysChoice(list, id, chosen && `${id}${chosen.titleKey}`)
   if (found.length === 0) return null
   return createPortal(
     <div
       {...PORTAL}
       ref={list}
+      id={id}
       data-quillon-slash-menu
       role="listbox"
       aria-label={t('slashCommand.blocks')}
@@ -81,6 +85,7 @@ export function SlashMenu({ commands, query, anchor, onSelect, onClose }: Props)
         return (
           <div
             key={titleKey}
+            id={`${id}${titleKey}`}
             role="option"
             tabIndex={-1}
             aria-selected={isOn}
