@@ -138,8 +138,8 @@ const TEMPLATES: Template[] = [
       rules: ['Flag every time limit that is less than a week away.'],
     },
     fr: {
-      name: 'Gestionnaire de dossiers',
-      description: 'Tient un dossier complet : parties, pièces et délais.',
+      name: 'Suivi des affaires',
+      description: 'Tient une affaire à jour : parties, pièces et délais.',
       rules: ['Signale tout délai à moins d’une semaine.'],
     },
   },

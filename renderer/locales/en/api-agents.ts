@@ -1,7 +1,7 @@
 const texts = {
   'api.agents.approveProposalFailed': 'The proposal could not be approved.',
   'api.agents.archiveError': 'The agent could not be archived.',
-  'api.agents.cancelMissionError': 'The mission could not be cancelled.',
+  'api.agents.cancelMissionError': 'The mission could not be stopped.',
   'api.agents.claimDesktopCommandError': 'This computer could not take on the command.',
   'api.agents.completeDesktopCommandError': 'The result of the command could not be sent.',
   'api.agents.createDesktopCommandError': 'The command could not be sent to the computer.',

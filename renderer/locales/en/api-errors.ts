@@ -131,7 +131,7 @@ const texts = {
   'api.error.pipelineRoleUnconfirmed': 'The role of one of the agents is not confirmed yet.',
   'api.error.pipelineRunApprovalUnavailable': 'This run is not waiting for an approval any more.',
   'api.error.pipelineRunApproverForbidden': 'You can’t approve this run.',
-  'api.error.pipelineRunCancelUnavailable': 'This run can’t be cancelled any more.',
+  'api.error.pipelineRunCancelUnavailable': 'This run can’t be stopped any more.',
   'api.error.pipelineRunInputUnavailable': 'This run is not waiting for an answer any more.',
   'api.error.pipelineRunRetryRequiresFailed': 'Only a failed run can be tried again.',
   'api.error.pipelineRunTestRelaunchRequired': 'Start this test run again.',

@@ -7,7 +7,7 @@ const texts = {
   'pipelines.aiWizard.errors.generate': 'The workflow could not be generated.',
   'pipelines.aiWizard.errors.questions': 'The questions could not be prepared.',
   'pipelines.api.approveError': 'The step could not be approved.',
-  'pipelines.api.cancelError': 'The run could not be cancelled.',
+  'pipelines.api.cancelError': 'The run could not be stopped.',
   'pipelines.api.deleteError': 'The workflow could not be deleted.',
   'pipelines.api.fetchError': 'The workflows could not be loaded.',
   'pipelines.api.rejectError': 'The step could not be rejected.',

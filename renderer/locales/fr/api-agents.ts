@@ -3,7 +3,7 @@ import type en from '../en/api-agents.ts'
 const texts: Record<keyof typeof en, string> = {
   'api.agents.approveProposalFailed': 'Impossible d’approuver la proposition',
   'api.agents.archiveError': 'Impossible d’archiver l’agent',
-  'api.agents.cancelMissionError': 'Impossible d’annuler la mission',
+  'api.agents.cancelMissionError': 'Impossible d’arrêter la mission',
   'api.agents.claimDesktopCommandError': 'Cet ordinateur n’a pas pu prendre la commande',
   'api.agents.completeDesktopCommandError': 'Impossible d’envoyer le résultat de la commande',
   'api.agents.createDesktopCommandError': 'Impossible d’envoyer la commande à l’ordinateur',

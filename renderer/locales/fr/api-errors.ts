@@ -139,7 +139,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.pipelineRoleUnconfirmed': 'Le rôle de l’un des agents n’est pas encore confirmé.',
   'api.error.pipelineRunApprovalUnavailable': 'Cette exécution n’attend plus d’approbation.',
   'api.error.pipelineRunApproverForbidden': 'Tu ne peux pas approuver cette exécution.',
-  'api.error.pipelineRunCancelUnavailable': 'Cette exécution ne peut plus être annulée.',
+  'api.error.pipelineRunCancelUnavailable': 'Cette exécution ne peut plus être arrêtée.',
   'api.error.pipelineRunInputUnavailable': 'Cette exécution n’attend plus de réponse.',
   'api.error.pipelineRunRetryRequiresFailed': 'Seule une exécution en échec peut être relancée.',
   'api.error.pipelineRunTestRelaunchRequired': 'Relance cette exécution de test depuis le début.',

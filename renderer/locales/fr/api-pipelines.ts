@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.errors.generate': 'Impossible de générer le workflow',
   'pipelines.aiWizard.errors.questions': 'Impossible de préparer les questions',
   'pipelines.api.approveError': 'Impossible d’approuver l’étape',
-  'pipelines.api.cancelError': 'Impossible d’annuler l’exécution',
+  'pipelines.api.cancelError': 'Impossible d’arrêter l’exécution',
   'pipelines.api.deleteError': 'Impossible de supprimer le workflow',
   'pipelines.api.fetchError': 'Impossible de charger les workflows',
   'pipelines.api.rejectError': 'Impossible de rejeter l’étape',

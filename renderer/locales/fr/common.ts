@@ -15,7 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'common.autoSave': 'Enregistrement automatique',
   'common.back': 'Retour',
   'common.cancel': 'Annuler',
-  'common.cases': 'Dossiers',
+  'common.cases': 'Affaires',
   'common.checkbox': 'Sélectionner',
   'common.clear': 'Effacer',
   'common.close': 'Fermer',

@@ -32,7 +32,7 @@ const texts = {
   'admin.aiActivity.result': 'Result',
   'admin.aiActivity.status.blocked': 'Blocked',
   'admin.aiActivity.status.budget_exhausted': 'Budget used up',
-  'admin.aiActivity.status.cancelled': 'Cancelled',
+  'admin.aiActivity.status.cancelled': 'Stopped',
   'admin.aiActivity.status.completed': 'Completed',
   'admin.aiActivity.status.done': 'Done',
   'admin.aiActivity.status.executed': 'Carried out',

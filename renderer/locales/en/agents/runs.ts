@@ -37,7 +37,7 @@ const texts = {
   'agents.run.review': 'Review',
   'agents.run.status.awaitingApproval': 'Needs your approval',
   'agents.run.status.budgetExhausted': 'Steps used up',
-  'agents.run.status.completed': 'Completed',
+  'agents.run.status.completed': 'Done',
   'agents.run.status.failed': 'Failed',
   'agents.run.status.running': 'Running',
   'agents.run.stepDone': 'Done',

@@ -4,7 +4,7 @@ const texts = {
   'appChat.downloadAttachmentPreview': 'Download',
   'appChat.downloadFailed': '{{name}} could not be downloaded.',
   'appChat.executionTraceAwaitingApproval': 'Waits for approval',
-  'appChat.executionTraceCompleted': 'Completed',
+  'appChat.executionTraceCompleted': 'Done',
   'appChat.executionTraceFailed': 'Failed',
   'appChat.executionTraceHide': 'Hide the steps',
   'appChat.executionTraceProgress_one': '{{count}} step of {{max}}',

@@ -13,7 +13,7 @@ const texts = {
   'cockpit.status.approved': 'Approved',
   'cockpit.status.cancelled': 'Cancelled',
   'cockpit.status.changes_requested': 'Changes wanted',
-  'cockpit.status.completed': 'Finished',
+  'cockpit.status.completed': 'Done',
   'cockpit.status.disabled': 'Switched off',
   'cockpit.status.failed': 'Failed',
   'cockpit.status.indexed': 'Read',

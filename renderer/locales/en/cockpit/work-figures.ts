@@ -1,7 +1,7 @@
 const texts = {
   'cockpit.runStatus.budget_exhausted': 'Out of budget',
-  'cockpit.runStatus.cancelled': 'Cancelled',
-  'cockpit.runStatus.completed': 'Completed',
+  'cockpit.runStatus.cancelled': 'Stopped',
+  'cockpit.runStatus.completed': 'Done',
   'cockpit.runStatus.failed': 'Failed',
   'cockpit.widgets.agentSwimlanes.empty': 'No agent worked lately',
   'cockpit.widgets.agentSwimlanes.emptyHint': 'Each run shows when it began and ended.',

@@ -1,8 +1,8 @@
 const texts = {
-  'aiActivity.action.cancelMission': 'Cancel mission',
+  'aiActivity.action.cancelMission': 'Stop the mission',
   'aiActivity.error.detailFailed': 'The mission could not be loaded.',
   'aiActivity.error.loadFailed': 'The missions could not be loaded.',
-  'aiActivity.status.cancelled': 'Cancelled',
+  'aiActivity.status.cancelled': 'Stopped',
   'aiActivity.status.completed': 'Done',
   'aiActivity.status.failed': 'Failed',
   'card.activity.actionCard': 'What comes next',

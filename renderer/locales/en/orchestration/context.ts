@@ -9,7 +9,7 @@ const texts = {
   'orchestration.event.card_dispatched': 'Work begun',
   'orchestration.event.card_reviewed': 'Card reviewed',
   'orchestration.event.card_submitted': 'Work handed in',
-  'orchestration.event.completed': 'Completed',
+  'orchestration.event.completed': 'Done',
   'orchestration.event.decision_requested': 'Decision requested',
   'orchestration.event.human_assignment_changed': 'Handed to a person',
   'orchestration.event.milestone_approved': 'Milestone accepted',

@@ -12,7 +12,7 @@ const texts = {
   'orchestration.resume': 'Resume',
   'orchestration.start': 'Start the run',
   'orchestration.status.cancelled': 'Stopped',
-  'orchestration.status.completed': 'Completed',
+  'orchestration.status.completed': 'Done',
   'orchestration.status.paused': 'Paused',
   'orchestration.status.running': 'Running',
   'orchestration.status.waiting_input': 'Waits for an answer',

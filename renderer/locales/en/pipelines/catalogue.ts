@@ -54,7 +54,7 @@ const texts = {
   'pipelines.conditions.objectiveNotMetDesc': 'The agent before says that something is left to do.',
   'pipelines.conditions.sourceNative': 'The card or the run',
   'pipelines.conditions.sourceVariable': 'A variable',
-  'pipelines.conditions.values.agentCompleted': 'Finished',
+  'pipelines.conditions.values.agentCompleted': 'Done',
   'pipelines.conditions.values.agentFailed': 'Failed',
   'pipelines.conditions.values.agentRunning': 'Running',
   'pipelines.conditions.values.agentWaitingApproval': 'Waiting for an approval',

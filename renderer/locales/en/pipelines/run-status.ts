@@ -1,5 +1,5 @@
 const texts = {
-  'pipelines.runPage.cancelled_status': 'Cancelled',
+  'pipelines.runPage.cancelled_status': 'Stopped',
   'pipelines.runPage.completed': 'Done',
   'pipelines.runPage.failed': 'Failed',
   'pipelines.runPage.testRunning': 'Being tested',

@@ -33,7 +33,7 @@ const texts = {
   'pipelines.testRun.sourceSteps_one': 'from {{count}} step',
   'pipelines.testRun.sourceSteps_other': 'from {{count}} steps',
   'pipelines.testRun.statusCancelled': 'Stopped',
-  'pipelines.testRun.statusCompleted': 'Finished',
+  'pipelines.testRun.statusCompleted': 'Done',
   'pipelines.testRun.statusConnectionLost': 'Connection lost',
   'pipelines.testRun.statusRunning': 'Running',
   'pipelines.testRun.stepNumber': 'Step {{n}}',

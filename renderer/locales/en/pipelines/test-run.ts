@@ -3,7 +3,7 @@ const texts = {
   'pipelines.testRun.agentStepCompleted': 'Agent step finished',
   'pipelines.testRun.agentStepStarted': 'Agent step begun',
   'pipelines.testRun.cancelFailed': 'The test could not be stopped.',
-  'pipelines.testRun.completed': 'Finished',
+  'pipelines.testRun.completed': 'Done',
   'pipelines.testRun.connectionLost': 'The connection to the test is lost. The test itself continues.',
   'pipelines.testRun.eventAction': 'Action',
   'pipelines.testRun.eventAgentPlanning': 'The agent makes a plan',

@@ -57,7 +57,7 @@ const texts = {
   'team.invite.selectMember': 'Choose a person',
   'team.invite.title': 'Invite somebody',
   'team.members.empty': 'Nobody else here yet',
-  'team.missionCancelled': 'A mission was cancelled',
+  'team.missionCancelled': 'A mission was stopped',
   'team.missionCompleted': 'A mission has ended well',
   'team.missionFailed': 'A mission has failed',
   'team.noResults': 'Nobody found',

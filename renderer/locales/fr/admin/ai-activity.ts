@@ -32,7 +32,7 @@ const texts = {
   'admin.aiActivity.result': 'Résultat',
   'admin.aiActivity.status.blocked': 'Bloqué',
   'admin.aiActivity.status.budget_exhausted': 'Budget épuisé',
-  'admin.aiActivity.status.cancelled': 'Annulé',
+  'admin.aiActivity.status.cancelled': 'Arrêté',
   'admin.aiActivity.status.completed': 'Terminé',
   'admin.aiActivity.status.done': 'Fait',
   'admin.aiActivity.status.executed': 'Exécuté',

@@ -1,12 +1,12 @@
 import type en from '../../en/agents/activity.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'aiActivity.action.cancel': 'Annuler',
+  'aiActivity.action.cancel': 'Arrêter',
   'aiActivity.cancelConfirm.keep': 'La laisser continuer',
   'aiActivity.cancelConfirm.message': '« {{title}} » s’arrête là. Ce qui est fait reste.',
-  'aiActivity.cancelConfirm.title': 'Annuler cette mission ?',
+  'aiActivity.cancelConfirm.title': 'Arrêter cette mission ?',
   'aiActivity.empty.filtered.awaitingApproval': 'Rien n’attend d’approbation',
-  'aiActivity.empty.filtered.cancelled': 'Aucune mission annulée',
+  'aiActivity.empty.filtered.cancelled': 'Aucune mission arrêtée',
   'aiActivity.empty.filtered.completed': 'Aucune mission terminée',
   'aiActivity.empty.filtered.failed': 'Aucune mission en échec',
   'aiActivity.empty.filtered.queued': 'Aucune mission n’attend son tour',
@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.empty.hint': 'Confie une carte à un agent : son travail s’affiche ici.',
   'aiActivity.empty.noMissions': 'Aucune mission',
   'aiActivity.empty.showAll': 'Tout afficher',
-  'aiActivity.error.cancelFailed': 'La mission n’a pas pu être annulée.',
+  'aiActivity.error.cancelFailed': 'La mission n’a pas pu être arrêtée.',
   'aiActivity.filter.all': 'Toutes',
   'aiActivity.filter.label': 'Missions affichées',
   'aiActivity.filter.pending': 'À approuver',
@@ -22,7 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.missionCount_one': '{{count}} mission',
   'aiActivity.missionCount_other': '{{count}} missions',
   'aiActivity.noAccess': 'Il te faut le droit d’utiliser l’IA pour voir ce que font les agents ici.',
-  'aiActivity.notification.missionCancelled': 'Mission annulée',
+  'aiActivity.notification.missionCancelled': 'Mission arrêtée',
   'aiActivity.notification.proposalApproved': 'Approuvé : l’agent continue',
   'aiActivity.notification.proposalRejected': 'Refusé',
   'aiActivity.runningCount_one': '{{count}} en cours',

@@ -27,7 +27,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.detail.viewAllMissions': 'Tout voir',
   'team.history.awaiting_approval': 'Attend une approbation',
   'team.history.budget_exhausted': 'Étapes épuisées',
-  'team.history.cancelled': 'Annulée',
+  'team.history.cancelled': 'Arrêtée',
   'team.history.completed': 'Terminée',
   'team.history.failed': 'Échouée',
   'team.history.openPicture': 'Ouvrir {{name}}',

@@ -2,7 +2,7 @@ import type en from '../../en/cockpit/work-figures.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'cockpit.runStatus.budget_exhausted': 'Budget épuisé',
-  'cockpit.runStatus.cancelled': 'Annulée',
+  'cockpit.runStatus.cancelled': 'Arrêtée',
   'cockpit.runStatus.completed': 'Terminée',
   'cockpit.runStatus.failed': 'Échouée',
   'cockpit.widgets.agentSwimlanes.empty': 'Aucun agent au travail',

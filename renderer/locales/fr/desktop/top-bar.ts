@@ -25,7 +25,7 @@ const texts: Record<keyof typeof en, string> = {
   'processes.empty': 'Rien n’a encore tourné.',
   'processes.folder': 'S’exécute dans',
   'processes.label': 'Commandes sur cet ordinateur, en cours : {{n}}',
-  'processes.noFolder': 'Ajoute d’abord un dépôt sous « Cet ordinateur » : les commandes s’y exécutent.',
+  'processes.noFolder': 'Ajoute d’abord un dossier sous « Cet ordinateur » : les commandes s’y exécutent.',
   'processes.noOutput': 'Pas encore de sortie',
   'processes.output': 'Sortie',
   'processes.placeholder': 'npm test',

@@ -2,7 +2,7 @@ import type en from '../../en/mail/cases.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mail.caseManagement.activateHold': 'Activer la conservation',
-  'mail.caseManagement.createExport': 'Exporter le dossier',
+  'mail.caseManagement.createExport': 'Exporter l’affaire',
   'mail.caseManagement.deleteTemplate': 'Supprimer {{name}}',
   'mail.caseManagement.deleteTemplateConfirmMessage': '« {{name}} » disparaît pour tout le monde.',
   'mail.caseManagement.deleteTemplateConfirmTitle': 'Supprimer ce modèle ?',
@@ -19,18 +19,18 @@ const texts: Record<keyof typeof en, string> = {
     'Des textes tout prêts, les personnes concernées et la durée de conservation des e-mails.',
   'mail.caseManagement.holdActivated': 'Plus rien n’est supprimé désormais',
   'mail.caseManagement.holdReason': 'Pourquoi tout conserver ?',
-  'mail.caseManagement.holdReference': 'Numéro de dossier',
+  'mail.caseManagement.holdReference': 'Numéro de l’affaire',
   'mail.caseManagement.holdReleased': 'La conservation est levée',
   'mail.caseManagement.holdSectionHint':
     'Empêche la suppression des e-mails de ce projet ou emporte-les dans un fichier.',
-  'mail.caseManagement.holdSectionTitle': 'Dossiers et conservation légale',
+  'mail.caseManagement.holdSectionTitle': 'Affaires et conservation légale',
   'mail.caseManagement.legalHold': 'Conservation légale',
   'mail.caseManagement.legalHoldActive': 'Aucun e-mail de ce projet ne peut être supprimé.',
   'mail.caseManagement.legalHoldHint': 'Empêche de supprimer les e-mails de ce projet, quelles que soient les règles.',
   'mail.caseManagement.legalHoldOwnerOnly': 'Seuls les propriétaires du projet en décident.',
   'mail.caseManagement.parties': 'Parties',
   'mail.caseManagement.partiesEmpty': 'Personne pour l’instant',
-  'mail.caseManagement.partiesHint': 'Les personnes de ce dossier',
+  'mail.caseManagement.partiesHint': 'Les personnes de cette affaire',
   'mail.caseManagement.partyEmail': 'E-mail',
   'mail.caseManagement.partyName': 'Nom',
   'mail.caseManagement.partyRole': 'Rôle',
@@ -53,10 +53,10 @@ const texts: Record<keyof typeof en, string> = {
   'mail.caseManagement.templates': 'Modèles',
   'mail.caseManagement.templatesEmpty': 'Aucun modèle',
   'mail.caseManagement.templatesHint': 'Les mots par lesquels tu commences souvent',
-  'mail.caseManagement.title': 'Outils du dossier',
+  'mail.caseManagement.title': 'Outils de l’affaire',
   'mail.caseManagement.unlinkParty': 'Retirer {{name}}',
   'mail.caseManagement.unlinkPartyConfirm': 'Retirer',
-  'mail.caseManagement.unlinkPartyConfirmMessage': '{{name}} ne fait plus partie de ce dossier. Ses e-mails restent.',
+  'mail.caseManagement.unlinkPartyConfirmMessage': '{{name}} ne fait plus partie de cette affaire. Ses e-mails restent.',
   'mail.caseManagement.unlinkPartyConfirmTitle': 'Retirer cette partie ?',
 }
 export default texts

@@ -1,10 +1,10 @@
 import type en from '../../en/missions/feed.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'aiActivity.action.cancelMission': 'Annuler la mission',
+  'aiActivity.action.cancelMission': 'Arrêter la mission',
   'aiActivity.error.detailFailed': 'La mission n’a pas pu être chargée.',
   'aiActivity.error.loadFailed': 'Les missions n’ont pas pu être chargées.',
-  'aiActivity.status.cancelled': 'Annulée',
+  'aiActivity.status.cancelled': 'Arrêtée',
   'aiActivity.status.completed': 'Terminée',
   'aiActivity.status.failed': 'Échouée',
   'card.activity.actionCard': 'La suite',

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'onboarding.tunnel.domainCopy.construction.intakeHeading': 'Comment les chantiers te tiennent-ils au courant ?',
   'onboarding.tunnel.domainCopy.finance.intakeHeading': 'Comment les demandes et les factures t’arrivent-elles ?',
   'onboarding.tunnel.domainCopy.hr.intakeHeading': 'Comment les demandes des équipes t’arrivent-elles ?',
-  'onboarding.tunnel.domainCopy.legal.intakeHeading': 'Comment les dossiers t’arrivent-ils ?',
+  'onboarding.tunnel.domainCopy.legal.intakeHeading': 'Comment les affaires t’arrivent-elles ?',
   'onboarding.tunnel.domainCopy.sales.intakeHeading': 'Comment les prospects t’arrivent-ils ?',
   'onboarding.tunnel.domainCopy.science.intakeHeading': 'Comment les questions et les résultats t’arrivent-ils ?',
   'onboarding.tunnel.domainCopy.support.intakeHeading': 'Comment les clients te contactent-ils ?',

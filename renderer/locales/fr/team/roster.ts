@@ -60,7 +60,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.invite.selectMember': 'Choisir une personne',
   'team.invite.title': 'Inviter une personne',
   'team.members.empty': 'Personne d’autre pour l’instant',
-  'team.missionCancelled': 'Une mission a été annulée',
+  'team.missionCancelled': 'Une mission a été arrêtée',
   'team.missionCompleted': 'Une mission s’est bien terminée',
   'team.missionFailed': 'Une mission a échoué',
   'team.noResults': 'Personne ne correspond',
