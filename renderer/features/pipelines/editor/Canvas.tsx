@@ -118,6 +118,17 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
   const marked = boxed ?? new Set(chosenLink === undefined ? chosen : [chosenLink])
   const elements = useGraphElements(steps, { ...state, chosen: marked, current, ownEnd, isReadOnly: !canEdit })
   const { edges, withSize, measure } = elements
+  // A link that was undone takes the focus along: the keyboard goes on at the step from which it led.
+  const isLinkGone = chosenLink !== undefined && !edges.some(({ id }) => id === chosenLink)
+  const leaveLink = useEffectEvent(() => {
+    const source = nodeIdOf(parseBranchEdgeId(chosenLink!)!.from)
+    setChosenLink(undefined)
+    if (document.activeElement === document.body)
+      document.querySelector<HTMLElement>(`.react-flow__node[data-id="${CSS.escape(source)}"]`)?.focus()
+  })
+  useEffect(() => {
+    if (isLinkGone) leaveLink()
+  }, [isLinkGone])
   const nodes = elements.nodes.map((node) => {
     const position = moving.get(node.id)
     return position ? { ...withSize(node), position } : node

@@ -96,11 +96,14 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     if (isMistaken) tell()
   }, [isMistaken])
 
-  const edit: Edit<Steps> = (change, act) =>
-    editing.edit((old) => {
-      const next = change(old.steps)
-      return next === old.steps ? old : { ...old, steps: next }
-    }, act)
+  const edit: Edit<Steps> = (change, ...act) =>
+    editing.edit(
+      (old) => {
+        const next = change(old.steps)
+        return next === old.steps ? old : { ...old, steps: next }
+      },
+      ...act,
+    )
   // What the canvas has chosen counts as long as its panels are open; else the panel that is seen.
   const open = stack.map(panelEntryStepId)
   const top = open.at(-1)

@@ -54,7 +54,8 @@ export function onCanvasKey(event: KeyboardEvent<HTMLElement>, shown: Shown) {
     if (to === undefined) return
     const change = (newest: Steps) =>
       old ? reconnectPipelineEdge(newest, old, to) : connectPipelineSteps(newest, origin, to)
-    edit(change, `lead ${origin.from}`)
+    // Who listens where a link leads takes their time: drawn and led on, it is one act.
+    edit(change, `lead ${origin.from}`, old ? Infinity : 0)
     choose([], edgeIdOf({ ...origin, to }))
     // For the link, which takes the focus as soon as it is drawn.
     element?.blur()

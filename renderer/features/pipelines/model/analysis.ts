@@ -92,3 +92,8 @@ export function computeStepDisplayNumbers(steps: Steps): ReadonlyMap<number, num
   })
   return new Map(order.map(([index], place) => [index, place + 1]))
 }
+
+/** Steps as a list shows them: by their numbers, and behind them those that have none. */
+export const stepsInOrder = (steps: Steps, numbers = computeStepDisplayNumbers(steps)): number[] => [
+  ...new Set([...numbers.keys(), ...steps.keys()]),
+]

@@ -6,7 +6,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace, useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
-import { useText } from '../../../core/i18n.ts'
+import { useText, type Translate } from '../../../core/i18n.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -18,6 +18,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
 import { BLANK } from '../state/content.ts'
+import type { OpenedPipeline } from '../state/opening.ts'
 import { usePipelineEditing } from '../state/usePipelineEditing.ts'
 import { AiWorkflowWizard } from '../wizard/AiWorkflowWizard.tsx'
 import { applyWizardResult } from '../wizard/result.ts'
@@ -46,6 +47,13 @@ const placesOfFilter = ({ level, projectId, scopeId }: PipelineCatalogueFilter) 
   if (level === 'projects' && projectId) return { mode: 'projects' as const, projectIds: [projectId], scopeIds: [] }
   if (level === 'scopes' && scopeId) return { mode: 'scopes' as const, projectIds: [], scopeIds: [scopeId] }
   return { mode: 'workspace' as const, projectIds: [], scopeIds: [] }
+}
+
+/** What becomes of what was never published: of a whole workflow, or of changes, which somebody may have overtaken. */
+function draftQuestion({ pipeline, draft, isDraftNewer }: OpenedPipeline, t: Translate) {
+  const name = pipeline?.name || draft?.content.name || t('pipelines.defaultNewName')
+  if (!pipeline) return t('pipelines.editor.resumeDraftMessage', { name })
+  return t(isDraftNewer ? 'pipelines.editor.resumeChangesMessage' : 'pipelines.editor.overtakenDraftMessage', { name })
 }
 
 /** Nothing is left undone for want of a workflow. */
@@ -103,7 +111,6 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   const close = () => {
     setMaking(null)
     address.closeEditor()
-    void catalogue.reload()
   }
 
   // Links to what can't be opened end on the plain list. Before the person's rights are known, none is wrong.
@@ -122,6 +129,12 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     void catalogue.reload()
   })
   useEffect(() => giveUp(), [phase.name])
+  // However somebody leaves the editor: the workflow may have been tried or published there.
+  const isEditing = phase.name === 'editing'
+  const lookAgain = useEffectEvent(() => void catalogue.reload())
+  useEffect(() => {
+    if (isEditing) return () => lookAgain()
+  }, [isEditing])
 
   const begin = (template: PipelineTemplate | null) => {
     const { mode, projectIds, scopeIds } = placesOfFilter(filter)
@@ -326,9 +339,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       <ConfirmDialog
         isOpen={phase.name === 'asking'}
         title={t('pipelines.editor.resumeDraftTitle')}
-        message={t('pipelines.editor.resumeDraftMessage', {
-          name: (phase.name === 'asking' && phase.opened.draft?.content.name) || t('pipelines.defaultNewName'),
-        })}
+        message={phase.name === 'asking' ? draftQuestion(phase.opened, t) : ''}
         confirmLabel={t('pipelines.editor.resumeDraft')}
         cancelLabel={t('pipelines.editor.ignoreDraft')}
         onConfirm={() => answer(true)}

@@ -26,7 +26,7 @@ import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import type { Directory } from '../availability/summary.ts'
 import { stepKindStyle } from '../catalogue/kinds.ts'
 import { stepTitle } from '../catalogue/step-texts.ts'
-import { computeStepDisplayNumbers } from '../model/analysis.ts'
+import { computeStepDisplayNumbers, stepsInOrder } from '../model/analysis.ts'
 import { CardLine } from '../runs/CardLine.tsx'
 import { missingRequiredInputs } from './catalogue.ts'
 import { MissingInputs } from './MissingInputs.tsx'
@@ -234,10 +234,10 @@ export function RunConfirmPanel({ orgSlug, wsSlug, pipeline, projects, scopes, o
           </div>
         )}
         <ol className="grid gap-1.5 text-xs text-muted">
-          {pipeline.steps.map((step, at) => {
+          {stepsInOrder(pipeline.steps, numbers).map((at) => {
+            const step = pipeline.steps[at]!
             const { icon: Icon, color } = stepKindStyle(step.type)
             return (
-              // oxlint-disable-next-line react/no-array-index-key -- a step is known by its place
               <li key={at} className="flex min-w-0 items-center gap-2">
                 <Icon size={14} aria-hidden style={{ color }} className="shrink-0" />
                 <span className="truncate">{stepTitle(step, t)}</span>

@@ -5,9 +5,9 @@ import type { Steps } from '../model/links.ts'
 
 /**
  * An edit starts from the newest value, not from the one last drawn. `act` names what the person is doing: edits of one
- * name that follow each other closely are undone together.
+ * name that follow each other closely, or `within` so many milliseconds, are undone together.
  */
-export type Edit<Value> = (change: (newest: Value) => Value, act?: string) => void
+export type Edit<Value> = (change: (newest: Value) => Value, act?: string, within?: number) => void
 
 /** What another system said, or why it didn't. */
 export interface Loaded<Value> {

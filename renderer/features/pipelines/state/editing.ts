@@ -211,8 +211,8 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
       draft.end()
     },
     /** `act` names what the person is doing: edits of one name that follow each other closely are undone together. */
-    edit(change: (newest: PipelineEditorState) => PipelineEditorState, act?: string) {
-      if (history.edit(change, act)) changed()
+    edit(change: (newest: PipelineEditorState) => PipelineEditorState, act?: string, within?: number) {
+      if (history.edit(change, act, within)) changed()
     },
     /** An edit after which all steps stand elsewhere: another layout, or another workflow in the place of this one. */
     rearrange(change: (newest: PipelineEditorState) => PipelineEditorState) {

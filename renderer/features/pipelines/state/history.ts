@@ -21,12 +21,12 @@ export function createHistory(first: PipelineEditorState) {
 
   return {
     read: () => ({ content, canUndo: past.length > 0, canRedo: future.length > 0 }),
-    /** Edits of one name that follow each other closely are one act. Answers whether anything has changed. */
-    edit(change: (newest: PipelineEditorState) => PipelineEditorState, act = ''): boolean {
+    /** Edits of one name that follow each other within that time are one act. Answers whether anything has changed. */
+    edit(change: (newest: PipelineEditorState) => PipelineEditorState, act = '', within = ONE_GO_MS): boolean {
       const next = change(content)
       if (isUnchanged(content, next)) return false
       const time = performance.now()
-      const goesOn = act !== '' && act === last.act && time - last.time < ONE_GO_MS
+      const goesOn = act !== '' && act === last.act && time - last.time < within
       if (!goesOn) past = [...past, content].slice(1 - EDITOR_HISTORY_LIMIT)
       future = []
       content = next

@@ -77,7 +77,10 @@ export async function openPipeline(
     void discardPipelineDrafts(owner)
     return without
   }
-  const isDraftNewer = !pipeline || Date.parse(draft?.updatedAt ?? '') > Date.parse(pipeline.updatedAt)
+  const isLater = !pipeline || Date.parse(draft?.updatedAt ?? '') > Date.parse(pipeline.updatedAt)
   const isKept = draft && kept && isSameContent(draft.content, kept.content)
-  return { ...opened, draft, isDraftNewer, draftBase: (isKept && kept.base) || (isDraftNewer ? base : null) }
+  const draftBase = (isKept && kept.base) || (isLater ? base : null)
+  // Typed later, but begun before: a clock alone doesn't tell. Where it may be used is merged, not asked about.
+  const isDraftNewer = !pipeline || (draftBase !== null && isSameContent({ ...draftBase, ...places }, base))
+  return { ...opened, draft, isDraftNewer, draftBase }
 }

@@ -1,11 +1,12 @@
 import { Braces, ListChecks, MessagesSquare, Radio, Sparkles, Variable } from 'lucide-react'
-import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useState } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { TabPanel, type Tab } from '../../../ui/layout/TabList.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { focusHeirOf } from '../../../ui/behaviour/focus-heir.ts'
+import { useWidth } from '../../../ui/behaviour/useWidth.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { computeStepDisplayNumbers } from '../model/analysis.ts'
@@ -82,6 +83,8 @@ const LIVE_SPLIT = { key: 'pipeline-debug-live-thinking-split', min: 22, max: 82
 const STEP_SPLIT = { key: 'pipeline-debug-split-ratio', min: 20, max: 80, usual: 50 } as const
 const PROMPTS_SPLIT = { key: 'pipeline-debug-prompts-thinking-split', min: 22, max: 82, usual: 55 } as const
 
+const ROOM_FOR_THREE = 1000
+
 type TabId = 'live' | 'variables' | 'prompts' | 'summary' | 'ask-ai' | 'raw'
 
 /** Shows one run while it happens and after it has ended. Whatever is to be done goes back to its host. */
@@ -94,7 +97,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   const [linked, setLinked] = useState<PipelineTestEvent | null>(null)
   const { events, stepStatuses, phase } = state
   const approvals = state.pendingApprovals.toSorted((one, other) => one.stepIndex - other.stepIndex)
-  const panel = useRef<HTMLElement>(null)
+  const [panel, width] = useWidth<HTMLElement>()
   /** What opened it has gone: the keyboard goes on here, and behind it where it stood. */
   const arrive = useEffectEvent(() => {
     if (props.onClose && document.activeElement === document.body) panel.current!.focus({ preventScroll: true })
@@ -118,6 +121,8 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
   const marked = { linkedPromptEventIndex, onSelectPromptLink }
   const thinking = <ThinkingFeed events={promptEvents} {...marked} />
   const isStacked = panelPosition === 'right'
+  // What happened in the chosen step takes the place of what all agents think, where there is none for three columns.
+  const hasRoom = width >= ROOM_FOR_THREE || isStacked || state.selectedStepIndex === null
   const doneSteps = [...stepStatuses.values()].filter((status) => status !== 'running').length
   const lead = clockLead(state)
   const some = (count: number) => (count ? { count } : {})
@@ -205,7 +210,7 @@ export default function PipelineTestDebugPanel(props: PipelineTestDebugPanelProp
                   }
                 />
               }
-              second={thinking}
+              second={hasRoom && thinking}
             />
           )}
           {tab === 'variables' && <TestVariablesTab variables={variables} steps={steps} />}

@@ -16,7 +16,7 @@ export function RawTab({ events }: { events: readonly PipelineTestEvent[] }) {
         value={json}
         aria-label={t('pipelines.testRun.tabRawData')}
         spellCheck={false}
-        className="size-full resize-none bg-transparent px-4 py-3 font-mono text-xs leading-4.5 text-muted"
+        className="block size-full resize-none bg-transparent px-4 py-3 font-mono text-xs leading-4.5 text-muted"
       />
     </div>
   )

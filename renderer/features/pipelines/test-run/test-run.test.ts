@@ -2,8 +2,10 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
+import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { NewToast } from '../../../core/toasts.ts'
+import { reasonOf } from '../runs/reasons.ts'
 import { createTestRun } from './controller.ts'
 import { normalizeTestEvent, testEventPayload, type PipelineTestEvent } from './events.ts'
 import { findOwnSteps } from './own-steps.ts'
@@ -184,6 +186,40 @@ describe('a test that is followed', () => {
     expect(run.get().state.pendingApprovals).toMatchObject([{ stepIndex: 1 }])
   })
 
+  it.each([
+    ['approved', null],
+    ['rejected', text('pipelines.testRun.rejectedBefore')],
+    [undefined, 'refused'],
+  ])('answers a gate that came out as %s meanwhile, or says so', async (decision, error) => {
+    say([event('approval_requested', 1, {}, 0)])
+    const run = begin()
+    run.enter()
+    await run.start(preset())
+    await vi.advanceTimersByTimeAsync(50)
+    api.approvePipelineTestApproval.mockRejectedValue(new UserFacingError('refused'))
+    const stepResults = decision ? [{ stepIndex: 0, type: 'approval_gate', data: { decision } }] : []
+    api.getPipelineRun.mockResolvedValue({ stepResults })
+    await run.resolveApproval(0, 'approved')
+    expect(run.get().state.error).toBe(error)
+  })
+
+  it('leaves no step at work once somebody has stopped the test', async () => {
+    say([event('pipeline_step_executing', 1, {}, 0), event('approval_requested', 2, {}, 1)])
+    const run = begin()
+    run.enter()
+    await run.start(preset())
+    await vi.advanceTimersByTimeAsync(50)
+    expect(run.marks.get().stepStatuses).toEqual(
+      new Map([
+        [0, 'running'],
+        [1, 'waiting_input'],
+      ]),
+    )
+    await run.cancel()
+    expect([...run.marks.get().stepStatuses.values()]).not.toContain('running')
+    expect(run.marks.get()).toMatchObject({ phase: 'cancelled' })
+  })
+
   it('opens the last test again at once, and a newer one of somebody else when it is known', async () => {
     say([event('test_started', 1), event('test_completed', 2)])
     const run = begin()
@@ -217,6 +253,15 @@ describe('a test that is followed', () => {
     await run.start(preset())
     expect(run.get().state).toMatchObject({ phase: 'failed', runId: null })
   })
+})
+
+it.each([
+  ['AI_TEMPORARILY_UNAVAILABLE', text('api.error.aiTemporarilyUnavailable')],
+  ['ONLY_A_NEWER_CLOUD_KNOWS_IT', text('pipelines.testRun.unknownError')],
+  [' The tests fail. ', 'The tests fail.'],
+  [{ code: 5 }, text('pipelines.testRun.unknownError')],
+])('says of a step that failed with %j why, in words', (told, said) => {
+  expect(reasonOf(told)).toBe(said)
 })
 
 describe('a run that the cloud has kept', () => {

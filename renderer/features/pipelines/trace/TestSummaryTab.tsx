@@ -5,6 +5,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { stepTitle } from '../catalogue/step-texts.ts'
+import { stepsInOrder } from '../model/analysis.ts'
 import { formatSeconds } from '../runs/formats.ts'
 import { useStepNumber } from '../runs/step-numbers.ts'
 import type { PanelPosition } from '../test-panel/PanelDock.tsx'
@@ -147,11 +148,10 @@ export function TestRunSummary({ state, steps, onSelectStep }: SummaryProps) {
         </span>
       </div>
       <ul className="grid min-h-0 flex-1 content-start gap-1.5 overflow-y-auto px-4 pb-4">
-        {steps.map((step, index) => (
+        {stepsInOrder(steps).map((index) => (
           <StepRow
-            // oxlint-disable-next-line react/no-array-index-key -- a step is known by its place
             key={index}
-            step={step}
+            step={steps[index]!}
             index={index}
             state={state}
             summary={summaries.get(index)}

@@ -34,6 +34,8 @@ const texts = {
   'pipelines.editor.oldDraftTitle': 'Your draft is older than the workflow',
   'pipelines.editor.openFailed': 'The workflow could not be opened',
   'pipelines.editor.overtakenConfirm': 'Publish mine',
+  'pipelines.editor.overtakenDraftMessage':
+    'Somebody has published “{{name}}” since you began to change it. Continue with your own version, or discard it?',
   'pipelines.editor.overtakenMessage':
     'Somebody has published other changes to this workflow since you opened it. If you publish yours, theirs are replaced.',
   'pipelines.editor.overtakenStay': 'Not now',

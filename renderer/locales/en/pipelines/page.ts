@@ -46,6 +46,8 @@ const texts = {
     'Your changes aren’t published yet. They are kept as a draft, and offered when you open this workflow again.',
   'pipelines.editor.leaveStay': 'Stay',
   'pipelines.editor.leaveTitle': 'Leave without publishing?',
+  'pipelines.editor.resumeChangesMessage':
+    'You changed “{{name}}” and never published it. Continue with your changes, or discard them?',
   'pipelines.editor.resumeDraft': 'Resume the draft',
   'pipelines.editor.resumeDraftMessage': '“{{name}}” was never published. Continue with it, or discard it?',
   'pipelines.editor.resumeDraftTitle': 'Resume your draft?',

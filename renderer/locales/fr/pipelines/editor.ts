@@ -37,6 +37,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.oldDraftTitle': 'Ton brouillon est plus ancien que le workflow',
   'pipelines.editor.openFailed': 'Le workflow n’a pas pu être ouvert',
   'pipelines.editor.overtakenConfirm': 'Publier ma version',
+  'pipelines.editor.overtakenDraftMessage':
+    'Quelqu’un a publié « {{name}} » depuis que tu as commencé à le modifier. Continuer avec ta version, ou l’abandonner ?',
   'pipelines.editor.overtakenMessage':
     'Quelqu’un a publié d’autres changements depuis que tu l’as ouvert. Si tu publies les tiens, ils remplacent les siens.',
   'pipelines.editor.overtakenStay': 'Pas maintenant',

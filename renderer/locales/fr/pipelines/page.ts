@@ -49,6 +49,8 @@ const texts: Record<keyof typeof en, string> = {
     'Tes modifications ne sont pas encore publiées. Elles sont gardées comme brouillon et proposées à la prochaine ouverture.',
   'pipelines.editor.leaveStay': 'Rester',
   'pipelines.editor.leaveTitle': 'Quitter sans publier ?',
+  'pipelines.editor.resumeChangesMessage':
+    'Tu as modifié « {{name}} » sans jamais le publier. Continuer avec tes modifications, ou les abandonner ?',
   'pipelines.editor.resumeDraft': 'Reprendre le brouillon',
   'pipelines.editor.resumeDraftMessage': '« {{name}} » n’a jamais été publié. Le reprendre, ou le jeter ?',
   'pipelines.editor.resumeDraftTitle': 'Reprendre ton brouillon ?',
