@@ -11,12 +11,3 @@ export function formatFileSize(bytes: number): string {
   const [size, unit] = bytes < KILO * KILO ? [bytes / KILO, kilobyte] : [bytes / KILO / KILO, megabyte]
   return `${formatNumber(size, oneDecimal)} ${unit}`
 }
-
-/** The pictures that a paste brings. A browser may offer each as a file and once more as an item. */
-export function getClipboardImageFiles({ clipboardData }: Pick<ClipboardEvent, 'clipboardData'>): File[] {
-  const isImage = ({ type }: { type: string }) => type.startsWith('image/')
-  const files = [...(clipboardData?.files ?? [])].filter(isImage)
-  if (files.length) return files
-  const items = [...(clipboardData?.items ?? [])].filter((item) => item.kind === 'file' && isImage(item))
-  return items.flatMap((item) => item.getAsFile() ?? [])
-}

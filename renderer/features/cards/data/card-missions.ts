@@ -34,6 +34,7 @@ interface Surroundings {
 }
 
 const LABEL_LENGTH = 40
+const SETTLED_MS = 1000
 const taskIdOf = (runId: string) => `mission-${runId}`
 
 const stateOf = ({ activeMissionStatus: status, activeMissionRunId: runId }: Card): CardMissionState => ({
@@ -140,7 +141,12 @@ function createCardMission(first: Card) {
         }
         const { isQueued, missionRunId: runId } = start
         state.set({ status: isQueued ? 'queued' : 'running', runId })
-        tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
+        // Said of a run that is refused at once, it would stand right over the failure.
+        setTimeout(() => {
+          const now = state.get()
+          if (signal.aborted || now.runId !== runId || !now.status) return
+          tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
+        }, SETTLED_MS)
         if (runId) followFrom(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
       } catch (error) {
         const active = await lookBriefly(listAgentMissions(orgSlug, wsSlug, undefined, { activeOnly: true }))

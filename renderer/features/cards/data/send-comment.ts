@@ -5,6 +5,7 @@ import {
   type CommentOptions,
 } from '../../../api/card-comments.ts'
 import { sendMissionGuidance } from '../../../api/missions.ts'
+import { meaningOf } from '../../../core/errors.ts'
 import { sendOnce } from '../../../ui/forms/made-once.ts'
 import type { Unsent } from '../../../ui/forms/outbox.ts'
 
@@ -31,9 +32,15 @@ export default function sendComment(entry: Unsent<NewComment, Place>, known?: re
     ...(replyToId && { replyToId }),
     ...(attachmentIds?.length && { attachmentIds: [...attachmentIds] }),
   }
-  const make = async () =>
-    guides
-      ? (await sendMissionGuidance<CardComment>(at[0], at[1], guides, guidance)).comment
-      : createCardComment(...at, content, options)
+  const make = async () => {
+    if (!guides) return createCardComment(...at, content, options)
+    try {
+      return (await sendMissionGuidance<CardComment>(at[0], at[1], guides, guidance)).comment
+    } catch (error) {
+      // The agent has finished meanwhile: what was meant for it is said on the card.
+      if (!['overtaken', 'gone'].includes(meaningOf(error))) throw error
+      return createCardComment(...at, content, options)
+    }
+  }
   return sendOnce(entry, make, { known, list: () => listCardComments(...at), isIt: isComment(entry.input) })
 }

@@ -5,6 +5,7 @@ import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { createSaveLine } from '../../../core/save-line.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { useCardDetail } from '../detail/card-context.ts'
 import type { CardDetailScreen } from '../logic/screens.ts'
@@ -34,35 +35,24 @@ type Save = (record: CardAiStructure) => Promise<void>
 export function createStructureSaver() {
   /** What the card doesn't have yet. */
   const draft = createStore<CardAiStructure | null>(null)
-  let waiting: { record: CardAiStructure; save: Save } | null = null
-  let running: Promise<void> | null = null
-
-  const run = async () => {
-    while (waiting) {
-      const { record, save } = waiting
-      waiting = null
-      try {
-        // oxlint-disable-next-line no-await-in-loop -- two saves at once could arrive in the wrong order
-        await save(record)
-        draft.set((now) => (now === record ? null : now))
-      } catch {
-        // It has been told, and the next record holds all that this one did.
-      }
-    }
-    running = null
-  }
+  const line = createSaveLine()
   return {
     draft,
     /** `save` rejects after it has told of the failure. */
     save(record: CardAiStructure, save: Save) {
       draft.set(record)
-      waiting = { record, save }
-      running ??= run()
+      void line.save(async () => {
+        try {
+          await save(record)
+          draft.set((now) => (now === record ? null : now))
+        } catch {
+          // It has been told, and the next record holds all that this one did.
+        }
+      })
     },
     /** Nothing is saved any more once this settles. */
     async end() {
-      waiting = null
-      await running
+      await line.stop()
       draft.set(null)
     },
   }

@@ -6,7 +6,6 @@ import { RouteErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
 import { PanelLoading } from '../../../shell/panels/PanelLoading.tsx'
 import { StackedPanelHost } from '../../../shell/panels/StackedPanelHost.tsx'
 import { isFilled } from '../../../shell/Slot.tsx'
-import { Badge } from '../../../ui/Badge.tsx'
 import { CLOSE_CARD_FOR_FILE_EVENT } from '../../../ui/markdown/file-viewer.ts'
 import type { CardProject } from './card-context.ts'
 import { CardPanel } from './CardPanel.tsx'
@@ -118,7 +117,6 @@ export default function CardDetailHost(props: CardDetailHostProps) {
     <PanelStackProvider stack={stack} onStackChange={ask}>
       <StackedPanelHost
         width={520}
-        renderHeaderMeta={(entry) => shown.columnName && isRoot(entry) && <Badge>{shown.columnName}</Badge>}
         renderHeaderActions={(entry) =>
           shown.card &&
           isRoot(entry) && (

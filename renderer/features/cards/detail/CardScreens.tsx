@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { Badge } from '../../../ui/Badge.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
@@ -50,7 +51,7 @@ const tabOf = (screen: CardDetailScreen): Tab => (screen === 'activity' || scree
 /** The screens of an open card, side by side below their tabs. */
 export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPlace) {
   const t = useText()
-  const { card, project, can, openAttention } = useCardDetail()
+  const { card, columnName, project, can, openAttention } = useCardDetail()
   const { pathname, search } = useLocation()
   const hasScreen = (screen: CardDetailScreen) => {
     if (screen === 'card') return true
@@ -95,6 +96,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
           tabs={tabs.map((id) => ({ id, label: labels[id] }))}
           current={tabOf(screen)}
           onChange={(tab) => show(tab === 'overview' ? 'card' : tab)}
+          end={columnName && <Badge>{columnName}</Badge>}
         />
       )}
       <TabPanel id={panelId} current={tabOf(screen)} className="relative min-h-0 flex-1 overflow-clip">

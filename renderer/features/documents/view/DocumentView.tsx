@@ -8,6 +8,7 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { EditorToolbar } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
@@ -44,6 +45,7 @@ function OpenDocument(props: DocumentViewProps) {
   const [imageFailure, setImageFailure] = useState<string | null>(null)
   const [isChoosingImage, setChoosingImage] = useState(false)
   const [updateFailure, setUpdateFailure] = useState<string | null>(null)
+  const tellFailure = useFailureNews(setUpdateFailure, document.title || t('documents.untitled'))
 
   const isOfFile = isSourceDocument(document.tags)
   const source = useQuery({
@@ -103,7 +105,7 @@ function OpenDocument(props: DocumentViewProps) {
       setUpdateFailure(null)
       return true
     } catch (error) {
-      setUpdateFailure(safeErrorMessage(error, t('documents.updateFailed')))
+      tellFailure(safeErrorMessage(error, t('documents.updateFailed')))
       return false
     }
   }

@@ -6,6 +6,7 @@ import { previewResolvedPipeline, savePipelineCardConfiguration } from '../../..
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
+import { createSaveLine } from '../../../core/save-line.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useCardDetail } from '../../cards/public.ts'
@@ -16,29 +17,6 @@ import { mergeWorkflowInputValues, validateWorkflowInputValue, workflowLaunchIss
 const TYPING_MS = 600
 
 export type LaunchAction = 'launch' | 'retry_same' | 'replace_agent' | 'stop'
-
-/** Saves one list of values at a time, and of those that wait only the newest. */
-function createValueSaver() {
-  let waiting: (() => Promise<void>) | null = null
-  let running: Promise<void> | null = null
-  const run = async () => {
-    while (waiting) {
-      const save = waiting
-      waiting = null
-      // oxlint-disable-next-line no-await-in-loop -- an older list that arrives last would undo the newer one
-      await save()
-    }
-    running = null
-  }
-  return {
-    isLast: () => waiting === null,
-    save(save: () => Promise<void>) {
-      waiting = save
-      running ??= run()
-      return running
-    },
-  }
-}
 
 /** The workflow that works on the open card: what it starts with, and its run. */
 export function useWorkflowLaunch() {
@@ -59,7 +37,7 @@ export function useWorkflowLaunch() {
 
   /** Values that the cloud doesn't have yet. */
   const [changed, setChanged] = useState<readonly WorkflowInputValue[] | null>(null)
-  const [saver] = useState(createValueSaver)
+  const [saver] = useState(createSaveLine)
   const [startedId, setStartedId] = useState<string | null>(null)
   const [action, setAction] = useState<LaunchAction | null>(null)
   const [failure, setFailure] = useState<string | null>(null)

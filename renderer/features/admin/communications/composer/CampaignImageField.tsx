@@ -1,7 +1,7 @@
 import { useEffect, useId, useRef, type ClipboardEvent, type FocusEvent } from 'react'
 import { insertImageMarkdown } from '../../../../core/announcement-body.ts'
 import { useText } from '../../../../core/i18n.ts'
-import { getClipboardImageFiles } from '../../../../ui/format/file-size.ts'
+import { imagesIn } from '../../../../ui/editor/pasted-images.ts'
 import { Textarea } from '../../../../ui/Textarea.tsx'
 import { TranslateField } from '../../../../ui/TranslateField.tsx'
 import { useImageUpload } from '../data/use-image-upload.ts'
@@ -50,7 +50,7 @@ export function CampaignImageField({ label, value, onChange, onError, rows = 6, 
   }
   const handlers = {
     onPaste(event: ClipboardEvent<HTMLElement>) {
-      const image = getClipboardImageFiles(event)[0]
+      const image = imagesIn(event.clipboardData)[0]
       if (!image) return
       event.preventDefault()
       insert(image, placeOf(event.target as HTMLTextAreaElement))

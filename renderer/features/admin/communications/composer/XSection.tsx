@@ -2,7 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { useId } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { ApiImage } from '../../../../ui/ApiImage.tsx'
-import { getClipboardImageFiles } from '../../../../ui/format/file-size.ts'
+import { imagesIn } from '../../../../ui/editor/pasted-images.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
@@ -48,7 +48,7 @@ export function XSection({ draft, edit }: Props) {
         tabIndex={-1}
         className="grid gap-2"
         onPaste={(event) => {
-          const image = getClipboardImageFiles(event)[0]
+          const image = imagesIn(event.clipboardData)[0]
           if (!image) return
           event.preventDefault()
           take(image)
