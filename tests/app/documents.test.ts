@@ -88,7 +88,9 @@ it('opens a link to an archived document as soon as it is restored, and a folder
   await openDocuments(`&document=${old.id}`)
   await page.getByText(say('documents.missing')).waitFor()
   await button('documents.missingArchive').click()
-  await button('documents.archive.restore').click()
+  await row('Old price list')
+    .getByRole('button', { name: say('documents.archive.restore') })
+    .click()
   await heading('Old price list').waitFor()
   expect(await shownId()).toBe(old.id)
 

@@ -16,6 +16,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { isImageFile, readImportFiles } from '../import/files.ts'
+import { beginTitle } from '../view/title-draft.ts'
 import { importSummaryMessage, runDocumentImport, type DocumentImportFailure } from '../import/run.ts'
 import type { DocumentLibrary } from './library.ts'
 
@@ -43,14 +44,14 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
   const [isImporting, setImporting] = useState(false)
   const { isBusy: isApproving, during } = useBusyIds()
 
-  /** False when it failed. */
-  const attempt = async (work: () => Promise<unknown>, fallback: TextKey) => {
-    complain(null)
+  /** False when it failed. A dialog that stands over the page hears by itself what went wrong. */
+  const attempt = async (work: () => Promise<unknown>, fallback: TextKey, tell = complain) => {
+    tell(null)
     try {
       await work()
       return true
     } catch (failure) {
-      complain(safeErrorMessage(failure, text(fallback)))
+      tell(safeErrorMessage(failure, text(fallback)))
       return false
     }
   }
@@ -126,6 +127,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       await attempt(async () => {
         const fields = { title, content: '', contentFormat: 'tiptap_json', docType, ...place } as const
         const document = await once(['document', docType], title, () => createDocument(orgSlug, wsSlug, fields))
+        beginTitle(document)
         library.add([document])
         select(document.id)
       }, 'documents.createError')
@@ -137,22 +139,30 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       await attempt(() => importAll(files), 'documents.importFailed')
       setImporting(false)
     },
-    archive: (document: Document) =>
-      attempt(async () => {
-        await archiveDocument(orgSlug, wsSlug, document.id)
-        library.remove(document.id)
-        addNotification({
-          type: 'success',
-          message: t('documents.archivedNotice', { title: document.title || t('documents.untitled') }),
-          action: { label: t('common.undo'), onAction: () => void restore(document) },
-        })
-      }, 'documents.archiveError'),
-    remove: (document: Document) =>
-      attempt(async () => {
-        await deleteDocumentPermanently(orgSlug, wsSlug, document.id)
-        library.remove(document.id)
-        addNotification({ type: 'success', message: t('documents.deletedNotice') })
-      }, 'documents.deleteError'),
+    archive: (document: Document, tell?: typeof complain) =>
+      attempt(
+        async () => {
+          await archiveDocument(orgSlug, wsSlug, document.id)
+          library.remove(document.id)
+          addNotification({
+            type: 'success',
+            message: t('documents.archivedNotice', { title: document.title || t('documents.untitled') }),
+            action: { label: t('common.undo'), onAction: () => void restore(document) },
+          })
+        },
+        'documents.archiveError',
+        tell,
+      ),
+    remove: (document: Document, tell?: typeof complain) =>
+      attempt(
+        async () => {
+          await deleteDocumentPermanently(orgSlug, wsSlug, document.id)
+          library.remove(document.id)
+          addNotification({ type: 'success', message: t('documents.deletedNotice') })
+        },
+        'documents.deleteError',
+        tell,
+      ),
     approve: ({ id }: Document) =>
       attempt(async () => {
         library.merge(await during(id, () => reviewDocument(orgSlug, wsSlug, id, 'approved')))

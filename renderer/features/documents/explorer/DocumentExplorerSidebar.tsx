@@ -182,14 +182,13 @@ export function DocumentExplorerSidebar({
         <div className="flex min-h-0 min-w-0 flex-1 flex-col">
           {isList && (
             <div className="grid shrink-0 gap-2 px-3 pt-2.5 pb-1">
-              <SearchField
-                className="w-full"
-                label={t('docSidebar.searchDocument')}
-                value={search}
-                onChange={setSearch}
-              />
-              <div className="flex min-h-7 items-center gap-2">
-                <Breadcrumb shelf={shelf} location={location} drag={drag} onSelect={open.selectLocation} />
+              <div className="flex items-center gap-2">
+                <SearchField
+                  className="min-w-0 flex-1"
+                  label={t('docSidebar.searchDocument')}
+                  value={search}
+                  onChange={setSearch}
+                />
                 <Segments<ExplorerViewMode>
                   size="sm"
                   label={t('docSidebar.viewModeGroupAria')}
@@ -201,6 +200,10 @@ export function DocumentExplorerSidebar({
                   onChange={onMode}
                 />
               </div>
+              {/* At the root it would only say what stands above it. */}
+              {location !== 'all' && (
+                <Breadcrumb shelf={shelf} location={location} drag={drag} onSelect={open.selectLocation} />
+              )}
             </div>
           )}
           {hasBrief && (

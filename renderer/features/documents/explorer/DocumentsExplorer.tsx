@@ -16,7 +16,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import DocumentArchiveOrDeleteDialog from '../archive/DocumentArchiveOrDeleteDialog.tsx'
-import { useDocumentActions } from '../data/actions.ts'
+import { useDocumentActions, type DocumentActions } from '../data/actions.ts'
 import { useDocumentLibrary } from '../data/library.ts'
 import { uploadPictureOnce } from '../media/upload.ts'
 import { mediaKey } from '../media/useMedia.ts'
@@ -124,20 +124,21 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
 
   const [doomed, setDoomed] = useState<Document | null>(null)
   const [isActing, setActing] = useState(false)
+  /** What went wrong is said in the dialog, where it can be tried again. */
+  const [refusal, setRefusal] = useState<string | null>(null)
   /** What comes next in the list takes the place of an open document that goes. */
-  const putAway = async (gone: Document, work: (document: Document) => Promise<boolean>) => {
+  const putAway = async (gone: Document, work: DocumentActions['remove'], tell?: typeof setRefusal) => {
     const listed = shelf.listed(location).documents
     const at = listed.findIndex(({ id }) => id === gone.id)
     const next = isNarrow ? undefined : (listed[at + 1] ?? listed[at - 1])
-    const isGone = await work(gone)
+    const isGone = await work(gone, tell)
     if (isGone && document?.id === gone.id) open.select(next?.id ?? null, { replace: true })
     return isGone
   }
-  const act = async (work: (document: Document) => Promise<boolean>) => {
+  const act = async (work: DocumentActions['remove']) => {
     if (!doomed || isActing) return
     setActing(true)
-    // What went wrong is said in the dialog, where it can be tried again.
-    if (await putAway(doomed, work)) setDoomed(null)
+    if (await putAway(doomed, work, setRefusal)) setDoomed(null)
     setActing(false)
   }
   const refreshBrief = () => {
@@ -152,7 +153,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
   const isListShown = !isNarrow || !isMainShown
   const isFolded = !isNarrow && size.isCollapsed
   const doomedFolder = folderWork.doomed?.folder
-  const notices = (hold?.status === 'active' || (problem && !doomed)) && (
+  const notices = (hold?.status === 'active' || problem) && (
     <div className="grid shrink-0 gap-2 px-4 pt-3">
       {hold?.status === 'active' && (
         <Callout tone="warning" role="status">
@@ -162,7 +163,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
           )}
         </Callout>
       )}
-      {problem && !doomed && (
+      {problem && (
         <Callout tone="error" role="alert" onClose={() => setProblem(null)}>
           {problem}
         </Callout>
@@ -207,9 +208,9 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
                 onApprove: (pending) => void actions.approve(pending),
                 onArchive: (gone) => void putAway(gone, actions.archive),
                 onDelete(entry: ExplorerEntry) {
-                  setProblem(null)
-                  if (isFolder(entry)) void folderWork.askToDelete(entry)
-                  else setDoomed(entry)
+                  if (isFolder(entry)) return void folderWork.askToDelete(entry)
+                  setRefusal(null)
+                  setDoomed(entry)
                 },
               }}
               onRefreshBrief={abilities.refreshBrief ? refreshBrief : undefined}
@@ -303,11 +304,9 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('documents.untitled') }}
         acting={isActing}
-        error={problem}
+        error={refusal}
         onClose={() => {
-          if (isActing) return
-          setDoomed(null)
-          setProblem(null)
+          if (!isActing) setDoomed(null)
         }}
         onArchive={doomed && abilities.archive(doomed) ? () => void act(actions.archive) : undefined}
         onDelete={doomed && abilities.remove(doomed) ? () => void act(actions.remove) : undefined}

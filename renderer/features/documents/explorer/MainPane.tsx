@@ -1,12 +1,11 @@
-import { Check, FileText, FileX2, FolderOpen } from 'lucide-react'
-import { lazy, useState } from 'react'
-import { reviewDocument } from '../../../api/documents.ts'
+import { FileText, FileX2, FolderOpen } from 'lucide-react'
+import { lazy } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
+import { ApproveAll } from './ApproveAll.tsx'
 import type { Shelf } from './logic/shelf.ts'
 import type { Open } from './useOpen.ts'
 
@@ -31,7 +30,6 @@ interface Props {
 export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onProblem, onOpenProperties }: Props) {
   const t = useText()
   const abilities = useDocumentAbilities()
-  const [isApproving, setApproving] = useState(false)
   const { location, document, isMissing, isComing, selectLocation } = open
   const at = { orgSlug, wsSlug, projectId }
   const { documents, isLoading, error, reload, merge } = library
@@ -65,18 +63,6 @@ export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onP
   if (error && !documents.length) return <PaneFailed description={error} onRetry={reload} />
 
   const folder = shelf.byId.get(location)
-  const pending = shelf.listed(location).documents.filter(abilities.approve)
-  const approveAll = async () => {
-    setApproving(true)
-    onProblem(null)
-    try {
-      // oxlint-disable-next-line no-await-in-loop -- in their order, up to the first failure
-      for (const { id } of pending) merge(await reviewDocument(orgSlug, wsSlug, id, 'approved'))
-    } catch (failure) {
-      onProblem(failure)
-    }
-    setApproving(false)
-  }
   return (
     <PaneEmpty
       icon={folder ? <FolderOpen aria-hidden /> : <FileText aria-hidden />}
@@ -84,17 +70,13 @@ export function MainPane({ orgSlug, wsSlug, projectId, library, shelf, open, onP
       description={t(documents.length ? 'documents.selectFromSidebar' : 'documents.createFirst')}
       action={
         <div className="grid justify-items-center gap-2">
-          {pending.length > 0 && (
-            <Button
-              size="sm"
-              disabled={isApproving}
-              aria-label={t('documents.approveAllPendingAria', { count: pending.length })}
-              onClick={() => void approveAll()}
-            >
-              {isApproving ? <Spinner /> : <Check size={14} aria-hidden />}
-              {t('documents.approveAllPendingInView', { count: pending.length })}
-            </Button>
-          )}
+          <ApproveAll
+            orgSlug={orgSlug}
+            wsSlug={wsSlug}
+            pending={shelf.listed(location).documents.filter(abilities.approve)}
+            onApproved={merge}
+            onProblem={onProblem}
+          />
           {folder && (
             <Button variant="secondary" size="sm" onClick={onOpenProperties}>
               {t('docProperties.folderPropertiesOpen')}

@@ -70,22 +70,22 @@ export function ProjectContextBriefCard({
     </>
   )
   return (
-    <div className="relative shrink-0 px-2 pt-2">
+    <div className="relative shrink-0 px-2 pt-1">
       {open ? (
         <button
           type="button"
           aria-current={isCurrent || undefined}
           disabled={!document && isRefreshing}
           onClick={open}
-          className={`flex w-full items-start gap-2.5 rounded-lg border border-line px-2.5 py-2 text-left transition hover:bg-hover aria-[current]:bg-press ${onRefresh ? 'pr-10' : ''}`}
+          className={`flex w-full items-start gap-2.5 rounded-md px-2.5 py-1.5 text-left transition hover:bg-hover aria-[current]:bg-press ${onRefresh ? 'pr-10' : ''}`}
         >
           {words}
         </button>
       ) : (
-        <div className="flex items-start gap-2.5 rounded-lg border border-line px-2.5 py-2">{words}</div>
+        <div className="flex items-start gap-2.5 px-2.5 py-1.5">{words}</div>
       )}
       {onRefresh && (
-        <div className="absolute top-3.5 right-4">
+        <div className="absolute top-2.5 right-4">
           <IconButton
             size="sm"
             icon={<RefreshCw className={isRefreshing ? 'motion-safe:animate-spin' : ''} />}

@@ -25,9 +25,14 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
   const location = isKnown ? wanted : 'all'
 
   const named = documents.find(({ id }) => id === asked)
+  const first = shelf.listed('all').documents[0] ?? documents[0]
+  const opening = openingId === null ? undefined : (documents.find(({ id }) => id === openingId) ?? first)
+  if (opening && opening.id !== openingId) setOpeningId(opening.id)
   if (asked !== followed && (asked === null || named)) {
     setFollowed(asked)
-    if (named && asked !== own) setLocation(shelf.locationOf(named, location))
+    // The list goes where the document lies, unless it was chosen there.
+    const shown = named ?? opening
+    if (shown && (shown !== named || asked !== own)) setLocation(shelf.locationOf(shown, location))
   }
   // It may have been made a moment ago: the list is read once more before anybody is told that it isn't here.
   const isUnknown = asked !== null && !named && isLoaded && !isFetching && missed !== asked
@@ -40,10 +45,6 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
     if (isUnknown) void lookAgain().then(() => giveUp(asked))
   }, [isUnknown, asked])
   const isMissing = asked !== null && !named && missed === asked
-  const first = shelf.listed('all').documents[0] ?? documents[0]
-  const opening = documents.find(({ id }) => id === openingId) ?? first
-  if (openingId !== null && opening && opening.id !== openingId) setOpeningId(opening.id)
-  const showsOpening = openingId !== null && !isNarrow && asked === null
 
   const select = (id: string | null, { replace = false } = {}) => {
     setOwn(id)
@@ -61,7 +62,7 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
   }
   return {
     location,
-    document: named ?? (showsOpening ? opening : undefined),
+    document: named ?? (asked === null && !isNarrow ? opening : undefined),
     /** The address names a document that isn't here, and no load will bring it. */
     isMissing,
     /** The address names a document that may still come. */

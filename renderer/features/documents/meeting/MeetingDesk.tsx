@@ -8,7 +8,7 @@ import { registerSignOutQuestion, registerSignOutReset } from '../../../core/sig
 import { useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { askedMeeting, type MeetingProject } from './asked.ts'
+import { askedMeeting, askForMeeting, type MeetingProject } from './asked.ts'
 import { MeetingBar } from './MeetingBar.tsx'
 import { MeetingRecorderModal } from './MeetingRecorderModal.tsx'
 import { createMeetingRecording } from './recording.ts'
@@ -34,10 +34,12 @@ interface Props {
   project: MeetingProject
   /** Whether its dialog shows. Without it the recording goes on in a line at the bottom. */
   isOpen: boolean
+  /** What somebody has typed already. */
+  title?: string
 }
 
 /** A meeting that is recorded, from the first question until its document is there. */
-export default function MeetingDesk({ project, isOpen }: Props) {
+export default function MeetingDesk({ project, isOpen, title }: Props) {
   const t = useText()
   const navigate = useNavigate()
   const { user } = useAuth()
@@ -68,6 +70,21 @@ export default function MeetingDesk({ project, isOpen }: Props) {
   useEffect(() => {
     if (hasLeft) leave()
   }, [hasLeft])
+
+  /** Nothing is recorded, and whoever has left the dialog believes that it is. */
+  const isLost = !isOpen && phase === 'idle' && message !== null
+  const tellLost = useEffectEvent(() => {
+    addNotification({
+      type: 'error',
+      message: message!,
+      action: { label: t('common.retry'), onAction: () => askForMeeting(project, state.title) },
+      stays: true,
+    })
+    end()
+  })
+  useEffect(() => {
+    if (isLost) tellLost()
+  }, [isLost])
 
   const finish = useEffectEvent((id: string) => {
     const { orgSlug, wsSlug, projectId } = project
@@ -112,6 +129,7 @@ export default function MeetingDesk({ project, isOpen }: Props) {
       <MeetingRecorderModal
         project={project}
         isOpen={isOpen}
+        typedTitle={title}
         recording={recording}
         state={state}
         onHide={hide}

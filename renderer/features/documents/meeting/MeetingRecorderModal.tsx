@@ -43,6 +43,8 @@ const Tile = ({ label, value, look = 'border-line' }: { label: string; value: st
 interface Props {
   project: MeetingProject
   isOpen: boolean
+  /** What somebody has typed before the microphone was refused. */
+  typedTitle: string | undefined
   recording: MeetingRecording
   state: MeetingState
   /** What is recorded goes on. */
@@ -51,25 +53,21 @@ interface Props {
 }
 
 /** Where a meeting is named, begun, followed and ended. */
-export function MeetingRecorderModal({ project: { projectName }, isOpen, recording, state, onHide, onDiscard }: Props) {
+export function MeetingRecorderModal({ project: { projectName }, isOpen, recording, state, ...props }: Props) {
+  const { typedTitle, onHide, onDiscard } = props
   const t = useText()
   const now = useNow('second')
   const levels = useSound(isOpen ? state.stream : null)
-  const { phase, live, message, startedAt, endedAt, transcript, parts, bytes } = state
-  const [typed, setTyped] = useState<string | null>(null)
+  const { title, phase, live, message, startedAt, endedAt, transcript, parts, bytes } = state
+  const [typed, setTyped] = useState(typedTitle || null)
   const standard = t('meetingModal.defaultTitle', { projectName, date: formatDate(new Date(now)) })
-  const [title, setTitle] = useState('')
   const words = useRef<HTMLDivElement>(null)
   useEffect(() => {
     words.current?.scrollTo({ top: words.current.scrollHeight })
   }, [transcript])
 
   const isNear = isNearLimit(state)
-  const start = () => {
-    const name = typed?.trim() || standard
-    setTitle(name)
-    void recording.start(name)
-  }
+  const start = () => void recording.start(typed?.trim() || standard)
   const isIdle = phase === 'idle'
   return (
     <Modal isOpen={isOpen} size="xl" title={`${t('meetingModal.title')} · ${projectName}`} onClose={onHide}>

@@ -8,8 +8,8 @@ export interface MeetingProject {
 }
 
 /** The meeting that is being recorded, or about to be. It outlives the screen on which somebody has begun it. */
-export const askedMeeting = createStore<{ project: MeetingProject; isOpen: boolean } | null>(null)
+export const askedMeeting = createStore<{ project: MeetingProject; isOpen: boolean; title?: string } | null>(null)
 
-/** There is one microphone: while a meeting goes on, this leads back to it. */
-export const askForMeeting = (project: MeetingProject) =>
-  askedMeeting.set((now) => ({ project: now?.project ?? project, isOpen: true }))
+/** There is one microphone: while a meeting goes on, this leads back to it. `title` is what somebody has typed already. */
+export const askForMeeting = (project: MeetingProject, title = '') =>
+  askedMeeting.set((now) => ({ ...(now ?? { project, title }), isOpen: true }))

@@ -24,6 +24,8 @@ const LIMITS = MEETING_RECORDER_LIMITS
 const AGAIN_MS = 250
 
 export interface MeetingState {
+  /** What the document will be called. */
+  title: string
   /** `kept`: the recording has ended and could not be handed over yet. */
   phase: 'idle' | 'requesting' | 'recording' | 'finalizing' | 'kept' | 'done'
   live: LiveStatus
@@ -41,6 +43,7 @@ export interface MeetingState {
 }
 
 const NOTHING: MeetingState = {
+  title: '',
   phase: 'idle',
   live: 'idle',
   message: null,
@@ -76,7 +79,6 @@ export function createMeetingRecording(project: MeetingProject, userId: string |
   const fail = (key: TextKey) => change({ phase: 'idle', message: text(key) })
 
   let parts: { file: File; durationMs: number }[] = []
-  let title = ''
   let attempt: Attempt = { key: '' }
   /** Somebody has ended the recording: it did not break off. */
   let isWanted = false
@@ -93,13 +95,14 @@ export function createMeetingRecording(project: MeetingProject, userId: string |
   /** The meetings of this name that the person has recorded: two people may record the same one. */
   const listOwn = async () => {
     const { orgSlug, wsSlug, projectId } = project
+    const { title } = state.get()
     const { data } = await listDocumentSummaries(orgSlug, wsSlug)
     const alike = data.filter((one) => one.docType === 'meeting' && one.projectId === projectId && one.title === title)
     const documents = await Promise.all(alike.map(({ id }) => getDocument(orgSlug, wsSlug, id)))
     return documents.filter(({ ownerId }) => ownerId === userId)
   }
   const send = async () => {
-    const { startedAt, transcript, endedAt } = state.get()
+    const { title, startedAt, transcript, endedAt } = state.get()
     const end = endedAt ?? Date.now()
     const files = parts.map(({ file }) => file)
     const { document } = await finalizeMeeting(project.orgSlug, project.wsSlug, project.projectId, files, {
@@ -168,12 +171,11 @@ export function createMeetingRecording(project: MeetingProject, userId: string |
 
   return {
     state,
-    /** Asks for the microphone, and begins. `name` is what the document will be called. */
-    async start(name: string) {
-      title = name
+    /** Asks for the microphone, and begins. */
+    async start(title: string) {
       if (typeof MediaRecorder === 'undefined' || !navigator.mediaDevices?.getUserMedia)
         return fail('meetingModal.errorUnsupported')
-      state.set({ ...NOTHING, phase: 'requesting' })
+      state.set({ ...NOTHING, title, phase: 'requesting' })
       parts = []
       isWanted = false
       attempt = { key: crypto.randomUUID() }

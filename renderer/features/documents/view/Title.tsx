@@ -1,4 +1,4 @@
-import { useRef, useState, type KeyboardEvent } from 'react'
+import { useRef, useState, type FocusEvent, type KeyboardEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -7,6 +7,7 @@ import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
+import { titleDraft } from './title-draft.ts'
 
 const LONGEST = 200
 const LOOK = 'text-xl leading-7 font-semibold wrap-anywhere whitespace-pre-wrap'
@@ -16,17 +17,21 @@ interface Props {
   document: Document
   canEdit: boolean
   save(title: string): Promise<unknown>
+  /** Where Enter leads; without it, the focus stays on the title. */
+  onDone: (() => void) | undefined
 }
 
 /** The title of a document. A click changes it where it stands; it is saved when its field is left. */
-export function Title({ document, canEdit, save }: Props) {
+export function Title({ document, canEdit, save, onDone }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
   const untitled = t('documents.untitled')
-  const draftKey = `document-title:${document.id}`
+  const draftKey = titleDraft(document.id)
   /** What a reload or a failed save has left behind. */
   const [left] = useState(() => (canEdit ? readUnsavedText(draftKey) : null))
   const [isOpen, setOpen] = useState(left !== null)
+  /** A key has closed the field: the focus belongs to what takes its place. */
+  const [takesFocus, setTakesFocus] = useState(false)
   /** Null shows the stored title. */
   const [typed, setTyped] = useState(left?.text ?? null)
   const [failure, setFailure] = useState<string | null>(null)
@@ -56,12 +61,23 @@ export function Title({ document, canEdit, save }: Props) {
   useLeave(() => {
     if (isOpen) void send((message) => addNotification({ type: 'error', message }))
   })
-  useKeptOnLeave(draftKey, () => (typed === null ? null : { text: typed, base: document.title }))
+  useKeptOnLeave(draftKey, () =>
+    typed === null || typed === document.title ? null : { text: typed, base: document.title },
+  )
+  const onFocus = ({ target }: FocusEvent<HTMLTextAreaElement>) => {
+    // Nobody keeps the words that stand for a missing title.
+    if (target.value === untitled) target.select()
+    else target.setSelectionRange(target.value.length, target.value.length)
+  }
   const onKeyDown = (event: KeyboardEvent) => {
     stopSpaceKeyPropagation(event)
     if (event.nativeEvent.isComposing || (event.key !== 'Enter' && event.key !== 'Escape')) return
     event.preventDefault()
-    if (event.key === 'Enter') return leave()
+    setTakesFocus(true)
+    if (event.key === 'Enter') {
+      leave()
+      return onDone?.()
+    }
     setTyped(null)
     setFailure(null)
     setOpen(false)
@@ -78,7 +94,7 @@ export function Title({ document, canEdit, save }: Props) {
           aria-label={t('docView.documentTitle')}
           placeholder={untitled}
           value={title}
-          onFocus={({ target }) => target.setSelectionRange(target.value.length, target.value.length)}
+          onFocus={onFocus}
           onChange={({ target }) => setTyped(target.value.replaceAll(/[\r\n]+/g, ' '))}
           onBlur={leave}
           onKeyDown={onKeyDown}
@@ -88,7 +104,15 @@ export function Title({ document, canEdit, save }: Props) {
         <h2 className={title ? LOOK : `${LOOK} text-muted`}>
           {canEdit ? (
             <Tooltip text={t('docView.clickToEditTitle')} className="flex">
-              <button type="button" className={`text-left hover:bg-hover ${BOX}`} onClick={() => setOpen(true)}>
+              <button
+                type="button"
+                autoFocus={takesFocus}
+                className={`text-left hover:bg-hover ${BOX}`}
+                onClick={() => {
+                  setTakesFocus(false)
+                  setOpen(true)
+                }}
+              >
                 {title || untitled}
               </button>
             </Tooltip>

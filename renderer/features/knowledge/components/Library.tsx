@@ -19,6 +19,7 @@ import {
   useDocumentAbilities,
   useDocumentActions,
   useDocumentLibrary,
+  type DocumentActions,
 } from '../../documents/public.ts'
 import { useSelection } from '../data/selection.ts'
 import { NO_FILTER } from '../logic/listed.ts'
@@ -64,8 +65,8 @@ export function Library(place: Props) {
   const [narrowing, setNarrowing] = useState<Narrowing>({ filter: NO_FILTER, sort: 'updated' })
   const [doomed, setDoomed] = useState<Document | null>(null)
   const [isActing, setActing] = useState(false)
-  /** The same, for failures that the dialog tells by itself. */
-  const acts = useRef(false)
+  /** What went wrong is said in the dialog, where it can be tried again. */
+  const [refusal, setRefusal] = useState<string | null>(null)
   /** The button below which the types of new documents stand. */
   const [menuAt, setMenuAt] = useState<HTMLElement | null>(null)
   const newButton = useRef<HTMLButtonElement>(null)
@@ -83,20 +84,17 @@ export function Library(place: Props) {
     select: open,
     complain(message) {
       setProblem(message)
-      if (message && !acts.current) addNotification({ type: 'error', message })
+      if (message) addNotification({ type: 'error', message })
     },
     tellLeftOut: (message) => addNotification({ type: 'info', message }),
   })
   useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
 
   const { documents, isLoading, error } = library
-  const act = async (work: (document: Document) => Promise<boolean>) => {
+  const act = async (work: DocumentActions['remove']) => {
     if (!doomed || isActing) return
     setActing(true)
-    acts.current = true
-    // What went wrong is said in the dialog, where it can be tried again.
-    if (await work(doomed)) setDoomed(null)
-    acts.current = false
+    if (await work(doomed, setRefusal)) setDoomed(null)
     setActing(false)
   }
   const listed = doomed && documents.find(({ id }) => id === doomed.id)
@@ -141,9 +139,9 @@ export function Library(place: Props) {
               isMenuOpen={menuAt !== null}
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
-            {((problem && !doomed) || loadFailed) && (
+            {(problem || loadFailed) && (
               <div className="grid gap-2 px-3 pt-3">
-                {problem && !doomed && (
+                {problem && (
                   <Callout tone="error" role="alert">
                     {problem}
                   </Callout>
@@ -162,7 +160,7 @@ export function Library(place: Props) {
                   actions={actions}
                   onOpen={({ id }) => open(id)}
                   onDelete={(document) => {
-                    setProblem(null)
+                    setRefusal(null)
                     setDoomed(document)
                   }}
                 />
@@ -195,11 +193,9 @@ export function Library(place: Props) {
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('knowledge.untitled') }}
         acting={isActing}
-        error={problem}
+        error={refusal}
         onClose={() => {
-          if (isActing) return
-          setDoomed(null)
-          setProblem(null)
+          if (!isActing) setDoomed(null)
         }}
         onArchive={listed && abilities.archive(listed) ? () => void act(actions.archive) : undefined}
         onDelete={listed && abilities.remove(listed) ? () => void act(actions.remove) : undefined}
