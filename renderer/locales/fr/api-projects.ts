@@ -1,10 +1,10 @@
 import type en from '../en/api-projects.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'api.automations.createError': 'Impossible de créer l’automatisation',
-  'api.automations.deleteError': 'Impossible de supprimer l’automatisation',
+  'api.automations.createError': 'Impossible de créer la règle',
+  'api.automations.deleteError': 'Impossible de supprimer la règle',
   'api.automations.fetchError': 'Impossible de charger les automatisations',
-  'api.automations.updateError': 'Impossible de modifier l’automatisation',
+  'api.automations.updateError': 'Impossible de modifier la règle',
   'api.columns.createError': 'Impossible de créer le statut',
   'api.columns.deleteError': 'Impossible de supprimer le statut',
   'api.columns.fetchError': 'Impossible de charger les statuts',

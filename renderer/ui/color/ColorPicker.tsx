@@ -15,7 +15,9 @@ interface Props {
   disabled?: boolean
   align?: 'left' | 'right'
   size?: 'md' | 'sm'
-  labels?: { current?: string; apply?: string; custom?: string; swatch?: string; clear?: string }
+  labels?: { current?: string; apply?: string; custom?: string; clear?: string }
+  /** What a preset is called; without it, its code. */
+  nameOf?(preset: string): string
   className?: string
 }
 
@@ -24,7 +26,14 @@ const startFrom = (value: string | null) => {
   return { hex, hsv: hexToHsv(hex) }
 }
 
-export function ColorPicker({ value, onChange, presets = COLOR_PRESETS, labels = {}, ...look }: Props) {
+export function ColorPicker({
+  value,
+  onChange,
+  presets = COLOR_PRESETS,
+  labels = {},
+  nameOf = String,
+  ...look
+}: Props) {
   const { clearable = true, disabled = false, align = 'left', size = 'md', className = '' } = look
   const t = useText()
   const root = useRef<HTMLDivElement>(null)
@@ -56,10 +65,10 @@ export function ColorPicker({ value, onChange, presets = COLOR_PRESETS, labels =
         className="-m-1 flex items-center gap-1.5 overflow-x-auto p-1 [scrollbar-width:none]"
       >
         {presets.map((preset) => (
-          <Tooltip key={preset} text={labels.swatch ?? preset}>
+          <Tooltip key={preset} text={nameOf(preset)}>
             <button
               type="button"
-              aria-label={labels.swatch ?? preset}
+              aria-label={nameOf(preset)}
               aria-pressed={preset.toUpperCase() === current}
               disabled={disabled}
               className={`quillon-swatch ${size === 'md' ? 'size-7' : 'size-6'}`}

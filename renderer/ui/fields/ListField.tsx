@@ -66,7 +66,8 @@ export function ListField({ label, values, onChange, clean = trim, problemOf, id
   }
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter' && typed) {
+    if (event.key === 'Enter') {
+      // Whoever presses it once more has come to the end of the list, not of the form.
       event.preventDefault()
       settle()
     } else if (event.key === 'Backspace' && !typed && values.length) {

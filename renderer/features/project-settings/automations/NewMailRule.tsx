@@ -56,7 +56,8 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
     )
   }
   const box = (name: keyof typeof NOTHING, hint?: string) => (
-    <div key={name} className="flex items-start gap-2">
+    // oxlint-disable-next-line jsx-a11y/label-has-associated-control -- the check box is a button inside
+    <label key={name} className="flex w-fit items-start gap-2">
       <Checkbox
         className="mt-px"
         checked={options[name]}
@@ -70,7 +71,7 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
         {t(`automation.mail.${name}`)}
         {hint && <span className="block text-xs leading-4 text-muted">{hint}</span>}
       </span>
-    </div>
+    </label>
   )
   const problem = (isWrong && t('automation.mail.invalidEmail')) || sending.error || asked.error
   return (
@@ -114,7 +115,16 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
           }}
           onBlur={() => void asked.ask()}
         />
-        <p className="text-xs text-muted">{t('automation.mail.senderHint')}</p>
+        {/* The check begins when the field is left, often for the button below: it must not push that away. */}
+        <p className="relative pr-5 text-xs text-muted">
+          {t('automation.mail.senderHint')}
+          {asked.isLoading && (
+            <span role="status" className="absolute top-0.5 right-0">
+              <Spinner size={12} />
+              <span className="sr-only">{t('automation.mail.checking')}</span>
+            </span>
+          )}
+        </p>
       </div>
       {box('includeHistory', t('automation.mail.includeHistoryHint'))}
       <fieldset className="grid gap-2">
@@ -122,12 +132,6 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
         {FOLLOW_UPS.map((name) => box(name))}
         <p className="text-xs text-muted">{t('automation.mail.followUpActionsHint')}</p>
       </fieldset>
-      {asked.isLoading && (
-        <p role="status" className="flex items-center gap-2 text-xs text-muted">
-          <Spinner size={12} />
-          {t('automation.mail.checking')}
-        </p>
-      )}
       {preview && options.includeHistory && (
         <p role="status" className="text-xs text-muted">
           {t('automation.mail.previewCount', { count: preview.indexedThreadCount })}

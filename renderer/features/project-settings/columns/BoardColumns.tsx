@@ -45,7 +45,7 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
       <SortableList
         items={facts.map((fact) => ({ ...fact, id: fact.column.id }))}
         className="divide-y divide-line"
-        disabled={!work || busy.isBusy(scopeId)}
+        disabled={!work}
         getLabel={({ column }) => column.name}
         onReorder={(ids) => work && void during(scopeId, () => work.reorder(ids))}
         renderRow={(fact, { grip }) => {

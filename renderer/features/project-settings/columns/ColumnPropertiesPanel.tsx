@@ -10,6 +10,7 @@ import { formatPercent } from '../../../ui/format/number-format.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { useBoardWork, useProjectData } from '../../projects/public.ts'
+import { useColorNames } from '../color-names.ts'
 import { useColumn } from './column.ts'
 import { ColumnLimit } from './ColumnLimit.tsx'
 import { ColumnStatus } from './ColumnStatus.tsx'
@@ -93,7 +94,8 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
         <SectionHeading level={3} title={t('column.color')} />
         <ColorPicker
           value={ownColor}
-          labels={{ swatch: t('progressStatuses.colorSwatch'), clear: t('column.resetColor') }}
+          nameOf={useColorNames()}
+          labels={{ clear: t('column.resetColor') }}
           onChange={(next) => setColor(() => next)}
         />
       </section>

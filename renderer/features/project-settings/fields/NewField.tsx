@@ -72,14 +72,15 @@ export function NewField({ projectId, create, onClose }: Props) {
           onChange={(next) => change({ options: next })}
         />
       )}
-      <span className="flex items-center gap-2">
+      {/* oxlint-disable-next-line jsx-a11y/label-has-associated-control -- the check box is a button inside */}
+      <label className="flex w-fit items-center gap-2">
         <Checkbox
           checked={required}
           onChange={(next) => change({ required: next })}
           ariaLabel={t('customFields.requiredField')}
         />
         {t('customFields.requiredField')}
-      </span>
+      </label>
       {error && (
         <Callout tone="error" role="alert">
           {error}

@@ -2,7 +2,6 @@ import { Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { ProjectLabel } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
-import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { hueStyle, type HueOrColour } from '../../../ui/format/hues.ts'
@@ -14,24 +13,11 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
-import type { LabelPlace, TypedLabel } from './send-label.ts'
 import { LABEL_COLORS, useLabelOperations, useProjectData, type LabelOperations } from '../../projects/public.ts'
+import { useColorNames } from '../color-names.ts'
+import type { LabelPlace, TypedLabel } from './send-label.ts'
 
 const LONGEST = 50
-const COLOR_NAMES = {
-  '#6366f1': 'projectModals.color.indigo',
-  '#ef4444': 'projectModals.color.red',
-  '#22c55e': 'projectModals.color.green',
-  '#f59e0b': 'projectModals.color.amber',
-  '#3b82f6': 'projectModals.color.blue',
-  '#ec4899': 'projectModals.color.pink',
-  '#14b8a6': 'projectModals.color.teal',
-  '#8b5cf6': 'projectModals.color.violet',
-  '#f97316': 'projectModals.color.orange',
-  '#06b6d4': 'projectModals.color.cyan',
-} as const satisfies Record<(typeof LABEL_COLORS)[number], TextKey>
-
-
 /** Adds one label after the other, without waiting for the cloud. */
 function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel']> }) {
   const t = useText()
@@ -104,6 +90,7 @@ function NewLabel({ create }: { create: NonNullable<LabelOperations['createLabel
 /** The labels of the project's cards. */
 export function ProjectLabelsPanel() {
   const t = useText()
+  const nameOf = useColorNames()
   const { labels, cards, isPartial } = useProjectData()
   const { createLabel, recolorLabel, deleteLabel } = useLabelOperations()
   const [leaving, setLeaving] = useState<ProjectLabel | null>(null)
@@ -129,7 +116,7 @@ export function ProjectLabelsPanel() {
                     <button
                       key={color}
                       type="button"
-                      aria-label={t(COLOR_NAMES[color])}
+                      aria-label={nameOf(color)}
                       aria-pressed={color === label.color}
                       style={hueStyle(color)}
                       className="group/dot grid size-6 place-items-center rounded-sm"

@@ -178,9 +178,10 @@ export function Mindmap({ view, map, trees, focus, failure }: Props) {
     highlight.set((now) => ({ ...now, edge: null }))
     if (createCard || (cardId && regroup.mayRegroup)) setMenu({ point, at: screenToFlowPosition(point), cardId })
   }
-  const rightClick = useRightClick((point, element) =>
-    openMenu(point, element.closest<HTMLElement>('.react-flow__node')?.dataset['id']),
-  )
+  const rightClick = useRightClick((point, element) => {
+    if (!element.closest('.react-flow__minimap'))
+      openMenu(point, element.closest<HTMLElement>('.react-flow__node')?.dataset['id'])
+  })
 
   const root = forest.cards.get(focusedRootId ?? '')
   const failures = [

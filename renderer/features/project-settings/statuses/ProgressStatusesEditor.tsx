@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { dropForm } from '../../../ui/forms/kept-form.ts'
 import { StatusDraft } from './StatusDraft.tsx'
 import { StatusLines } from './StatusLines.tsx'
@@ -24,13 +25,16 @@ interface Props {
   onRead(): Promise<readonly ProgressStatus[]>
   /** Gives a project the workspace's list again, and says itself when that fails. */
   onReset?(): Promise<unknown>
+  /** How many columns stand for a status; undefined where nobody knows. */
+  columnsOf?(statusId: string): number | undefined
   readOnly?: boolean
 }
 
 /** One list of progress statuses. It saves itself. */
 export default function ProgressStatusesEditor({ statuses, variant, owner, onSave, onRead, onReset, ...rest }: Props) {
-  const { inherited = false, readOnly = false } = rest
+  const { inherited = false, readOnly = false, columnsOf = () => undefined } = rest
   const t = useText()
+  const [isAsking, setAsking] = useState(false)
   const [isResetting, setResetting] = useState(false)
   /** A draft that was thrown away is not taken up again: the next one begins with what the owner hands over. */
   const [draft, setDraft] = useState(0)
@@ -42,6 +46,7 @@ export default function ProgressStatusesEditor({ statuses, variant, owner, onSav
     return sent
   }
   const reset = () => {
+    setAsking(false)
     if (!onReset) return
     setResetting(true)
     // A save that arrived after it would undo it.
@@ -70,7 +75,7 @@ export default function ProgressStatusesEditor({ statuses, variant, owner, onSav
               {t(inherited ? 'progressStatuses.inherited' : 'progressStatuses.custom')}
             </Badge>
             {!readOnly && (
-              <Button variant="secondary" size="sm" disabled={inherited || isResetting} onClick={reset}>
+              <Button variant="secondary" size="sm" disabled={inherited || isResetting} onClick={() => setAsking(true)}>
                 <RotateCcw size={12} aria-hidden />
                 {t(isResetting ? 'common.processing' : 'progressStatuses.reset')}
               </Button>
@@ -93,8 +98,18 @@ export default function ProgressStatusesEditor({ statuses, variant, owner, onSav
           isDropped={isResetting}
           onSave={save}
           onRead={onRead}
+          columnsOf={columnsOf}
         />
       )}
+      <ConfirmDialog
+        isOpen={isAsking}
+        danger
+        title={t('progressStatuses.resetTitle')}
+        message={t('progressStatuses.resetMessage', { count: statuses.length })}
+        confirmLabel={t('progressStatuses.resetConfirm')}
+        onConfirm={reset}
+        onCancel={() => setAsking(false)}
+      />
     </section>
   )
 }

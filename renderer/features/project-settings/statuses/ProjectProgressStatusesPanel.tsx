@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { statusForColumn } from '../../../api/progress-status-rules.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import { useProjectData, useProjectOperations } from '../../projects/public.ts'
+import { useBoards, useProjectData, useProjectOperations } from '../../projects/public.ts'
 import { useProgressWork } from './progress.ts'
 import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
 
@@ -12,6 +13,7 @@ export function ProjectProgressStatusesPanel() {
   const { reloadProgress } = useProjectOperations()
   const t = useText()
   const work = useProgressWork()
+  const { boards, isComplete } = useBoards(work !== null)
   const [error, setError] = useState('')
   const editor = {
     variant: 'project',
@@ -19,6 +21,9 @@ export function ProjectProgressStatusesPanel() {
     inherited: progressStatusesInherited,
     statuses: progressStatusesInherited ? project.workspaceProgressStatuses : progressStatuses,
   } as const
+  const standsFor = boards.flatMap(({ columns = [] }) =>
+    columns.map((column, at) => statusForColumn(editor.statuses, column, columns.length, at).id),
+  )
   if (project.areProgressStatusesPartial)
     return <PaneFailed description={t('api.progressStatuses.fetchError')} onRetry={reloadProgress} />
   return (
@@ -33,6 +38,7 @@ export function ProjectProgressStatusesPanel() {
           {...editor}
           onSave={work.save}
           onRead={work.read}
+          columnsOf={(statusId) => (isComplete ? standsFor.filter((id) => id === statusId).length : undefined)}
           onReset={async () => {
             setError('')
             await work.reset().catch((failure: Error) => setError(failure.message))

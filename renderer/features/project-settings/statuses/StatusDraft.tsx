@@ -4,6 +4,7 @@ import { createProgressStatus, normalizeProgressStatuses } from '../../../api/pr
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SortableList } from '../../../ui/sortable/SortableList.tsx'
@@ -21,10 +22,12 @@ interface Props {
   onSave(statuses: ProgressStatus[]): Promise<unknown>
   /** The list as it is by now, which the page shows from then on. */
   onRead(): Promise<readonly ProgressStatus[]>
+  /** How many columns stand for a status; undefined where nobody knows. */
+  columnsOf(statusId: string): number | undefined
 }
 
 /** The list while somebody changes it. Names stand as they are typed, and are cleaned only in what is saved. */
-export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRead }: Props) {
+export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRead, columnsOf }: Props) {
   const t = useText()
   const server = normalizeProgressStatuses(statuses)
   const [draft, setDraft] = useState(server)
@@ -40,6 +43,14 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
     delay: 600,
     keep: isDropped ? undefined : { name: listName, draft, restore: setDraft },
   })
+  const [leaving, setLeaving] = useState<ProgressStatus | null>(null)
+  const remove = (status: ProgressStatus) => {
+    setDraft((now) => now.filter(({ id }) => id !== status.id))
+    setLeaving(null)
+  }
+  /** One that was added a moment ago stands for nothing yet. */
+  const usesOf = ({ id }: ProgressStatus) => (server.some((status) => status.id === id) ? columnsOf(id) : 0)
+  const uses = leaving ? usesOf(leaving) : 0
   const typedName = ({ id, name }: ProgressStatus) => draft.find((status) => status.id === id)?.name ?? name
 
   const status = () => {
@@ -90,7 +101,7 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
               onChange={(changes) =>
                 setDraft((now) => now.map((one) => (one.id === row.id ? { ...one, ...changes } : one)))
               }
-              onDelete={shown.length > 1 ? () => setDraft((now) => now.filter(({ id }) => id !== row.id)) : undefined}
+              onDelete={shown.length > 1 ? () => (usesOf(row) === 0 ? remove(row) : setLeaving(row)) : undefined}
             />
           )}
         />
@@ -108,6 +119,17 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
           {status()}
         </p>
       </footer>
+      <ConfirmDialog
+        isOpen={leaving !== null}
+        danger
+        title={t('progressStatuses.deleteTitle', { name: leaving?.name ?? '' })}
+        message={
+          uses === undefined ? t('progressStatuses.deleteAnywhere') : t('progressStatuses.deleteUsed', { count: uses })
+        }
+        confirmLabel={t('common.delete')}
+        onConfirm={() => leaving && remove(leaving)}
+        onCancel={() => setLeaving(null)}
+      />
     </>
   )
 }

@@ -7,6 +7,7 @@ import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { useColorNames } from '../color-names.ts'
 
 interface Props {
   status: ProgressStatus
@@ -55,7 +56,7 @@ export function StatusRow({ status, grip, onChange, onDelete }: Props) {
           size="sm"
           clearable={false}
           value={status.color}
-          labels={{ swatch: t('progressStatuses.colorSwatch') }}
+          nameOf={useColorNames()}
           onChange={(color) => color && onChange({ color })}
         />
         <Checkbox variant="success" checked={status.isFinal} onChange={(isFinal) => onChange({ isFinal })}>

@@ -35,6 +35,7 @@ function Project({ first = workspace }: { first?: readonly ProgressStatus[] }) {
         setOwn(list)
       }}
       onRead={async () => own ?? first}
+      columnsOf={(id) => (id === 's1' ? 2 : 0)}
       onReset={async () => {
         reset()
         setOwn(null)
@@ -77,6 +78,8 @@ it('goes back to the list of the workspace only after a save that still runs, an
   fireEvent.change(name(0), { target: { value: 'Ours again' } })
   await pass(600)
   fireEvent.click(screen.getByRole('button', { name: 'Back to the workspace’s' }))
+  expect(screen.getByRole('alertdialog').textContent).toContain(`The ${workspace.length} statuses`)
+  fireEvent.click(screen.getByRole('button', { name: 'Take the workspace’s' }))
   await pass(600)
   expect(reset).not.toHaveBeenCalled()
   await answer(1)
@@ -109,13 +112,15 @@ it('keeps what could not be saved, with the reason, until it is sent again, also
   expect(status.textContent).toBe('Saved')
 })
 
-it('holds from one to twenty statuses', () => {
+it('holds from one to twenty statuses, and asks before one goes for which columns stand', () => {
   const many = Array.from({ length: 20 }, (_, order) => ({ ...workspace[0]!, id: `s${order}`, order }))
   const { unmount } = render(<Project first={many} />)
   const add = screen.getByRole<HTMLButtonElement>('button', { name: 'Add a status' })
   expect(add.disabled).toBe(true)
   fireEvent.click(screen.getAllByRole('button', { name: 'Delete' })[0]!)
   expect(add.disabled).toBe(false)
+  fireEvent.click(screen.getAllByRole('button', { name: 'Delete' })[0]!)
+  expect([names().length, screen.getByRole('alertdialog').textContent]).toEqual([19, expect.stringContaining('2 columns')]) // prettier-ignore
   unmount()
   localStorage.clear()
   render(<Project first={workspace.slice(0, 1)} />)

@@ -19,6 +19,14 @@ import { columnCalls } from './send-column.ts'
 
 type Places = Pick<ColumnDesk, 'id' | 'lists'> & { scopeId: string }
 
+/** Each order is a whole one: the last that somebody has made must arrive last. */
+let ordering: Promise<unknown> = Promise.resolve()
+const inOrder = <Result>(send: () => Promise<Result>) => {
+  const turn = ordering.then(send, send)
+  ordering = turn
+  return turn
+}
+
 /** What changes the columns of one board, whichever is open. All of it rejects with words for the person. */
 export function columnWork({ id, lists, scopeId }: Places) {
   const at = [id.orgSlug, id.wsSlug, id.projectId] as const
@@ -63,7 +71,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
               const order = columnIds.indexOf(column.id)
               return order < 0 ? column : { ...column, order }
             }),
-          () => reorderScopeColumns(...at, scopeId, columnIds),
+          () => inOrder(() => reorderScopeColumns(...at, scopeId, columnIds)),
         ),
       ),
   }

@@ -28,8 +28,8 @@ const texts = {
   'column.wipLimitReached': 'The limit is reached: finish something first.',
   'column.wipLimitRemaining_one': 'Room for {{count}} more card.',
   'column.wipLimitRemaining_other': 'Room for {{count}} more cards.',
-  'overview.addColumn': 'Add a status',
-  'overview.columnNamePlaceholder': 'Name of the status',
+  'overview.addColumn': 'Add a column',
+  'overview.columnNamePlaceholder': 'Name of the column',
   'overview.columnsHelperProject':
     'Cards move through these columns from top to bottom. Each stands for a progress status, which says how far they are.',
   'overview.columnsHelperScopes':

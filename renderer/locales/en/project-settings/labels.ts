@@ -5,6 +5,7 @@ const texts = {
   'projectModals.color.blue': 'Blue',
   'projectModals.color.cyan': 'Cyan',
   'projectModals.color.green': 'Green',
+  'projectModals.color.grey': 'Grey',
   'projectModals.color.indigo': 'Indigo',
   'projectModals.color.orange': 'Orange',
   'projectModals.color.pink': 'Pink',

@@ -32,8 +32,8 @@ const texts: Record<keyof typeof en, string> = {
   'column.wipLimitReached': 'La limite est atteinte : termine d’abord quelque chose.',
   'column.wipLimitRemaining_one': 'Il reste de la place pour {{count}} carte.',
   'column.wipLimitRemaining_other': 'Il reste de la place pour {{count}} cartes.',
-  'overview.addColumn': 'Ajouter un statut',
-  'overview.columnNamePlaceholder': 'Nom du statut',
+  'overview.addColumn': 'Ajouter une colonne',
+  'overview.columnNamePlaceholder': 'Nom de la colonne',
   'overview.columnsHelperProject':
     'Les cartes traversent ces colonnes de haut en bas. Chacune correspond à une étape de progression, qui dit où elles en sont.',
   'overview.columnsHelperScopes':

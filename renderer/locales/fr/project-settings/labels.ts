@@ -8,6 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'projectModals.color.blue': 'Bleu',
   'projectModals.color.cyan': 'Cyan',
   'projectModals.color.green': 'Vert',
+  'projectModals.color.grey': 'Gris',
   'projectModals.color.indigo': 'Indigo',
   'projectModals.color.orange': 'Orange',
   'projectModals.color.pink': 'Rose',

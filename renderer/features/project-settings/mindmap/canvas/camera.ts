@@ -2,6 +2,7 @@ import { useReactFlow, useReactFlowStoreApi } from '@xyflow/react'
 import type { Positions } from '../model/layout.ts'
 
 const MINDMAP_FIT_VIEW = { margin: 0.12, least: 0.24, most: 1.16, duration: 420 }
+/** The size is the most that a tree takes; a smaller window has all of it, too. */
 const CENTRE = { width: 980, height: 620, least: 0.48, most: 1.02, duration: 520 }
 /** Room for the card whose corner is the last one. */
 const CARD = { width: 318, height: 132 }
@@ -42,10 +43,11 @@ export function useCamera() {
     },
     centre(positions: Positions, ids: ReadonlySet<string>) {
       const bounds = boundsOf(positions, ids)
-      if (!bounds) return
+      const { width, height } = viewportStore.getState()
+      if (!bounds || !width) return
       const [wide, high] = [bounds.right - bounds.left, bounds.bottom - bounds.top]
       const zoom = within(
-        Math.min(CENTRE.width / (wide + 340), CENTRE.height / (high + 180)),
+        Math.min(Math.min(CENTRE.width, width) / (wide + 340), Math.min(CENTRE.height, height) / (high + 180)),
         CENTRE.least,
         CENTRE.most,
       )
