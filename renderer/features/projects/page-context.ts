@@ -89,6 +89,8 @@ export interface ProjectPlace {
   scope: Scope | null
   view: ScopeView | null
   viewType: ViewType | null
+  /** AI plans the project, in place of all else. */
+  isPlanning: boolean
   /** The views of the open scope. */
   views: readonly ScopeView[]
   cardId: string | null
@@ -122,8 +124,8 @@ export interface CardOperations {
   /** Rejects, so that the form keeps what was typed, and says it there alone. The same attempt makes one card. */
   addCard?(input: NewCard, attempt: Attempt): Promise<void>
   duplicateCard?(card: Card): Promise<void>
-  /** Rejects. A conflict of descriptions is the caller's alone to show. */
-  updateCard?(cardId: string, changes: CardPatch): Promise<void>
+  /** Rejects. A conflict of descriptions is the caller's alone to show. Subtasks stand in no list: they come along. */
+  updateCard?(cardId: string, changes: CardPatch, subtask?: Card): Promise<void>
   archiveCard?(cardId: string): Promise<void>
   deleteCard?(cardId: string): Promise<void>
   /** At the end of the column, or at a place in it. Shows at once and goes back when refused. */
@@ -185,9 +187,17 @@ export interface ProjectOperations {
   deleteProject?(documents?: 'archive' | 'delete'): Promise<void>
   /** What keeps the project from being deleted, for the panel `deleteDocs`. */
   deletionBlockedBy: { documentCount: number; folderCount: number } | null
-  /** Plans the project with AI. Absent until that is part of the program, as the next one. */
+  /** Plans the project with AI. */
   planWithAi?(): void
   recordMeeting?(): void
+}
+
+/** The project that is open. What stands in a slot of its page reads the rest with the hooks of `public.ts`. */
+export interface ProjectSurroundings {
+  orgSlug: string
+  wsSlug: string
+  projectId: string
+  projectName: string
 }
 
 const slice = <Value>() => createContext<Value | null>(null)
@@ -218,3 +228,8 @@ export const useColumnOperations = () => useSlice(ProjectSlices.columns)
 export const useScopeOperations = () => useSlice(ProjectSlices.scopes)
 export const useLabelOperations = () => useSlice(ProjectSlices.labels)
 export const useProjectOperations = () => useSlice(ProjectSlices.project)
+
+export function useProjectSurroundings(): ProjectSurroundings {
+  const { orgSlug, wsSlug, projectId, project } = useProjectData()
+  return { orgSlug, wsSlug, projectId, projectName: project.name }
+}

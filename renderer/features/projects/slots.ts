@@ -1,14 +1,6 @@
 import type { Card } from '../../api/cards.ts'
 import type { ScopeView } from '../../api/scopes.ts'
-import type { ProjectPanelKind } from './page-context.ts'
-
-/** The project that is open. What stands in a slot of its page reads the rest with the hooks of `public.ts`. */
-export interface ProjectSurroundings {
-  orgSlug: string
-  wsSlug: string
-  projectId: string
-  projectName: string
-}
+import type { ProjectPanelKind, ProjectSurroundings } from './page-context.ts'
 
 interface ViewSurroundings extends ProjectSurroundings {
   scopeId: string

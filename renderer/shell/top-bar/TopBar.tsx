@@ -25,6 +25,8 @@ import './window-drag.css'
 /** Nothing is searched or filtered before there are boards. */
 const hasBoards = () => offered('screens').some(({ path }) => path === 'projects/:id')
 
+const WITHOUT_CARDS = ['documents', 'messages', 'orchestration', 'roadmap']
+
 interface Props {
   place: FramePlace
   /** The navigation is a drawer, which a button opens. */
@@ -38,7 +40,9 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
   const desktop = usePlatform()?.desktop
   const { panel, openPanel, closePanel } = useAppPanel()
   const filter = useOptionalScopeFilter()
-  const isPlanned = new URLSearchParams(useLocation().search).get('view') === 'orchestration'
+  // It searches cards: where none are listed, it would change nothing.
+  const query = new URLSearchParams(useLocation().search)
+  const hasCards = query.get('setup') !== 'ai' && !WITHOUT_CARDS.includes(query.get('view') ?? '')
   const { isInside, wsBase, projectId } = place
 
   const toggleMaximize = ({ currentTarget, target }: MouseEvent<HTMLElement>) => {
@@ -64,7 +68,7 @@ export function TopBar({ place, isNarrow, onToggleSidebar }: Props) {
         <Breadcrumb place={place} />
       </FramePart>
       <div id="topbar-project-slot" className="flex min-w-16 items-center gap-2 empty:hidden" />
-      {projectId && filter && !isPlanned && hasBoards() && (
+      {projectId && filter && hasCards && hasBoards() && (
         <ScopeTools filter={filter} onSearch={() => openPanel('search')} />
       )}
       <div className="ml-auto flex shrink-0 items-center gap-1 max-[448px]:gap-0">

@@ -96,7 +96,8 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
           card={shown}
           items={items}
           around={around}
-          onKeyDown={withMenuKey(openByKey)}
+          // On a board the tile itself takes the keys.
+          {...(!grip?.onKeyDown && { onKeyDown: withMenuKey(openByKey) })}
           onToggleItem={save && toggle}
           tools={
             hasTools && (

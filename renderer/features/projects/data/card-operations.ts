@@ -1,10 +1,4 @@
-import {
-  deleteCard,
-  updateCard,
-  type Card,
-  type CardInput,
-  type CardPatch,
-} from '../../../api/cards.ts'
+import { deleteCard, updateCard, type Card, type CardInput, type CardPatch } from '../../../api/cards.ts'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
@@ -17,6 +11,7 @@ import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts
 import { buildCopyTitle } from '../logic/copy-title.ts'
 import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
 import { tasksInColumn } from '../logic/placements.ts'
+import { patchOf } from '../../cards/public.ts'
 import type { CardOperations } from '../page-context.ts'
 import { bulkOperations } from './bulk-operations.ts'
 import type { ProjectLists } from './lists.ts'
@@ -181,8 +176,8 @@ export function cardOperations(desk: CardDesk): CardOperations {
         },
       }),
     ...(can.editCard && {
-      updateCard: saying('card.error.update', (cardId: string, patch: CardPatch) =>
-        storeChange(id, lists, { cardId, patch }),
+      updateCard: saying('card.error.update', (cardId: string, patch: CardPatch, subtask?: Card) =>
+        storeChange(id, lists, patchOf(cardId, subtask, patch)),
       ),
     }),
     ...(can.archiveCard && { archiveCard: quietly(saying('card.error.archive', archive)) }),

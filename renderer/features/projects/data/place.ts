@@ -118,6 +118,7 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
     scope,
     view,
     viewType: module === 'tasks' ? (view?.type ?? null) : null,
+    isPlanning: query.get('setup') === 'ai',
     views: views.filter(({ scopeId }) => scopeId === scope?.id),
     cardId: query.get('card'),
     panel,

@@ -6,7 +6,6 @@ import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { warnFailure } from '../../../core/warnings.ts'
-import { isFilled } from '../../../shell/Slot.tsx'
 import { PROJECT_MODULES } from '../page-context.ts'
 import type { ProjectId } from './records.ts'
 
@@ -27,8 +26,7 @@ function isStillThere(before: string, now: string) {
 export function useStartedPlan({ orgSlug, wsSlug, projectId }: ProjectId, showError: (message: string) => void) {
   const { search } = useLocation()
   const updateSearchParams = useUpdateSearchParams()
-  const canUseAi = usePermissions().can('ai.use')
-  const isPossible = canUseAi && isFilled('projectPlanner')
+  const isPossible = usePermissions().can('ai.use')
   const searchNow = useEffectEvent(() => search)
   const resume = useEffectEvent(() => updateSearchParams((query) => query.set('setup', 'ai'), { replace: true }))
   const complain = useEffectEvent((error: unknown) => {

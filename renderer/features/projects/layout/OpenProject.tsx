@@ -6,7 +6,7 @@ import type { Project, ProjectMember } from '../../../api/projects.ts'
 import type { Scope, ScopeView } from '../../../api/scopes.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { Slot } from '../../../shell/Slot.tsx'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useCurrentProject } from '../data/current-project.ts'
 import { useAddressPlace } from '../data/place.ts'
@@ -87,11 +87,8 @@ export function OpenProject({ id, records, refresh }: Props) {
     showError: errors.show,
     refresh,
     deletionBlockedBy: deletion.blockedBy,
-    ...(can.runAgents &&
-      isFilled('projectPlanner') && {
-        planWithAi: () => updateSearchParams((query) => query.set('setup', 'ai')),
-      }),
-    ...(can.writeDocuments && isFilled('projectMeeting') && { recordMeeting: () => setMeeting(true) }),
+    ...(can.runAgents && { planWithAi: () => updateSearchParams((query) => query.set('setup', 'ai')) }),
+    ...(can.writeDocuments && { recordMeeting: () => setMeeting(true) }),
     ...(isOwner &&
       can.deleteProject && {
         async deleteProject(documents) {

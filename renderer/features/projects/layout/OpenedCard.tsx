@@ -1,10 +1,7 @@
-import { useEffect, useEffectEvent } from 'react'
 import { useLocation } from 'react-router'
-import { isFilled, Slot } from '../../../shell/Slot.tsx'
-import { SlidePanel } from '../../../ui/SlidePanel.tsx'
+import { Slot } from '../../../shell/Slot.tsx'
 import { RemoteCardPanel, useArchivedMeanwhile } from '../../cards/public.ts'
-import { useProjectData, useProjectPlace, useScopeData } from '../page-context.ts'
-import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
+import { useProjectData, useProjectPlace, useProjectSurroundings, useScopeData } from '../page-context.ts'
 
 /** The card that the address names, over whatever view or filter. One that isn't there any more leaves the address. */
 export function OpenedCard() {
@@ -20,22 +17,8 @@ export function OpenedCard() {
   const isElsewhere = viewType === 'mindmap'
   /** Subtasks and archived cards stand in no list: the panel looks for them, and says if there is none. */
   const isUnlisted = cardId !== null && !card && !isElsewhere
-  const isGone = isUnlisted && !isFilled('projectCard')
-  const forget = useEffectEvent(closeCard)
-  useEffect(() => {
-    if (isGone) forget()
-  }, [isGone])
-
   const isShown = card && !isElsewhere && (module === 'tasks' || module === 'orchestration')
   const opened = isShown ? card : null
-  if (!isFilled('projectCard'))
-    return (
-      opened && (
-        <SlidePanel open title={opened.title} onClose={closeCard}>
-          <NotBuilt name={opened.title} />
-        </SlidePanel>
-      )
-    )
   if (isUnlisted)
     return (
       <RemoteCardPanel

@@ -6,6 +6,7 @@ import RepositoryFiles from '../files/RepositoryFiles.tsx'
 import { useProjectData, useProjectOperations, useProjectPlace } from '../page-context.ts'
 import WorkUnitModuleBar from '../toolbar/WorkUnitModuleBar.tsx'
 import ProjectToolbar from '../toolbar/ProjectToolbar.tsx'
+import { TopBarPlace } from '../toolbar/TopBarPlace.tsx'
 import StarterProjectNote from '../toolbar/StarterProjectNote.tsx'
 import ViewTabBar from '../toolbar/ViewTabBar.tsx'
 import { OpenedCard } from './OpenedCard.tsx'
@@ -60,18 +61,26 @@ function Overlays() {
   )
 }
 
-/** The page from top to bottom, and what opens over it. */
-export const ProjectPageLayout = ({ error }: { error: string | null }) => (
-  <>
-    <Heading />
-    <ProjectToolbar />
-    <WorkUnitModuleBar />
-    <ViewTabBar />
-    <StarterProjectNote />
-    {error && <ErrorLine message={error} />}
-    <RepositoryFiles>
-      <ProjectPageContent />
-    </RepositoryFiles>
-    <Overlays />
-  </>
-)
+/** The page from top to bottom, and what opens over it. While AI plans the project, the page is the plan's. */
+export function ProjectPageLayout({ error }: { error: string | null }) {
+  const { isPlanning } = useProjectPlace()
+  return (
+    <>
+      <Heading />
+      <TopBarPlace />
+      {!isPlanning && (
+        <>
+          <WorkUnitModuleBar />
+          <ProjectToolbar />
+          <ViewTabBar />
+          <StarterProjectNote />
+        </>
+      )}
+      {error && <ErrorLine message={error} />}
+      <RepositoryFiles>
+        <ProjectPageContent />
+      </RepositoryFiles>
+      <Overlays />
+    </>
+  )
+}

@@ -1,4 +1,4 @@
-import { LayoutTemplate } from 'lucide-react'
+import { Construction, LayoutTemplate } from 'lucide-react'
 import { lazy, useEffect, type ComponentType } from 'react'
 import type { ViewType } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -6,10 +6,15 @@ import { loadOnce } from '../../../core/loaded.ts'
 import { isFilled, preloadSlot, Slot } from '../../../shell/Slot.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
-import { useProjectOperations, useProjectPlace, useScopeData, useScopeOperations } from '../page-context.ts'
+import {
+  useProjectOperations,
+  useProjectPlace,
+  useProjectSurroundings,
+  useScopeData,
+  useScopeOperations,
+} from '../page-context.ts'
 import { BoardContent } from './BoardContent.tsx'
 import { BoardLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
-import { NotBuilt, useProjectSurroundings } from './NotBuilt.tsx'
 
 const LOADERS = {
   calendar: loadOnce(() => import('../views/calendar/CalendarView.tsx')),
@@ -86,5 +91,7 @@ export function ScopeContent() {
   const place = { ...surroundings, scopeId: scope.id, view }
   if (slot && isFilled(slot)) return <Slot key={view.id} name={slot} fallback={<BoardLoadingSkeleton />} {...place} />
   const Own = OWN[view.type]
-  return Own ? <Own key={`${scope.id} ${view.id}`} /> : <NotBuilt name={view.name} />
+  if (Own) return <Own key={`${scope.id} ${view.id}`} />
+  // A newer program has made it.
+  return <PaneEmpty icon={<Construction aria-hidden />} title={view.name} description={t('notBuilt.body')} />
 }

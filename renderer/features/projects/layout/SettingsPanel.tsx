@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { Slot } from '../../../shell/Slot.tsx'
-import { useProjectPlace, type ProjectPlace } from '../page-context.ts'
+import { useProjectPlace, useProjectSurroundings, type ProjectPlace } from '../page-context.ts'
 import type { ProjectSettingsKind } from '../slots.ts'
-import { useProjectSurroundings } from './NotBuilt.tsx'
 
 const KINDS: readonly string[] = [
   'share',

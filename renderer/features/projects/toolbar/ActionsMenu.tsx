@@ -7,11 +7,14 @@ import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { useFileTabs } from '../files/file-tabs.ts'
 import { useProjectData, useProjectOperations, useProjectPlace, useScopeOperations } from '../page-context.ts'
 import { useCsvExport } from './export.ts'
+import type { ProjectTool } from './ProjectTools.tsx'
 
 const WIDTH = 256
 
 interface Props {
   button: RefObject<HTMLButtonElement | null>
+  /** Those that have no button of their own here. */
+  tools: readonly ProjectTool[]
   onClose(): void
   onRename(view: ScopeView): void
   /** Absent while an export runs. */
@@ -19,7 +22,7 @@ interface Props {
 }
 
 /** Whatever is done to the project or the open view now and then. */
-export function ActionsMenu({ button, onClose, onRename, onExport }: Props) {
+export function ActionsMenu({ button, tools, onClose, onRename, onExport }: Props) {
   const t = useText()
   const { isOwner } = useProjectData()
   const { module, view, views, openPanel } = useProjectPlace()
@@ -32,7 +35,8 @@ export function ActionsMenu({ button, onClose, onRename, onExport }: Props) {
     return { x: right - WIDTH, y: bottom + 4 }
   })
 
-  const items: MenuEntry[] = []
+  const items: MenuEntry[] = tools.map(({ id, label, icon, onSelect }) => ({ id, label, icon, onSelect }))
+  if (tools.length) items.push({ id: 'tools', type: 'separator' })
   const shown = module === 'tasks' && activePath === null ? view : null
   if (shown && renameView)
     items.push({ id: 'rename', label: t('toolbar.renameView'), icon: <Pencil />, onSelect: () => onRename(shown) })

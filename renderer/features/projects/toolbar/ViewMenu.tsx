@@ -3,7 +3,6 @@ import type { ScopeView } from '../../../api/scopes.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { isFilled } from '../../../shell/Slot.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
@@ -27,7 +26,7 @@ function useArrangeEntry({ id, type }: ScopeView, showView: (() => void) | undef
   const { can } = usePermissions()
   const isLookingOn = Boolean(useSupportAccess()?.currentSupportAccess)
   const { isArranging, arrange } = useArranging(id)
-  if (type !== 'stats' || !isFilled('projectCockpit') || isLookingOn || !can('cockpit.view.edit_shared')) return
+  if (type !== 'stats' || isLookingOn || !can('cockpit.view.edit_shared')) return
   return {
     id: 'personalize',
     label: t(isArranging ? 'cockpit.views.doneEditing' : 'cockpit.views.editLayout'),

@@ -2,10 +2,16 @@ import { useEffect, useEffectEvent, useRef } from 'react'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { referenceAttributes } from '../../../ui/references/references.ts'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
+import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
+import { useWidth } from '../../../ui/behaviour/useWidth.ts'
 import { leaveFile } from '../files/file-tabs.ts'
 import { resolveProjectExperience } from '../logic/experience.ts'
 import { PROJECT_MODULES, useProjectData, useProjectPlace, type ProjectModule } from '../page-context.ts'
 import { PROJECT_MODULE_ICONS } from './module-icons.ts'
+import { ProjectTools } from './ProjectTools.tsx'
+
+/** Beside the tools. */
+const PADDING = 16
 
 const isKnown = (module: string): module is ProjectModule => PROJECT_MODULES.some((known) => known === module)
 
@@ -21,7 +27,7 @@ function reveal(button: HTMLElement) {
   else if (right > end) bar.scrollLeft += Math.ceil(right - end)
 }
 
-/** The parts of the project, in the order that its kind gives them. */
+/** The parts of the project, in the order that its kind gives them, and what can be done with all of it. */
 export default function WorkUnitModuleBar() {
   const t = useText()
   const language = useLanguage()
@@ -43,49 +49,59 @@ export default function WorkUnitModuleBar() {
     return () => sizes.disconnect()
   }, [order, current, language])
 
+  const isPhone = useMediaQuery(PHONE_WIDTH)
+  const [bar, barWidth] = useWidth<HTMLDivElement>()
+  const [names, namesWidth] = useWidth<HTMLDivElement>()
   return (
-    <nav
-      ref={fade.ref}
-      style={fade.style}
-      aria-label={t('workUnit.modules')}
-      className="shrink-0 overflow-x-auto border-b border-line [scrollbar-width:none]"
-    >
-      <div className="flex h-10 w-max gap-5 px-4">
-        {modules.map((module) => {
-          const Icon = PROJECT_MODULE_ICONS[module]
-          const name = t(`workUnit.module.${module}`)
-          const isCurrent = module === current
-          return (
-            <button
-              key={module}
-              ref={isCurrent ? active : undefined}
-              type="button"
-              aria-current={isCurrent ? 'page' : undefined}
-              onClick={() => {
-                leaveFile()
-                showModule(module)
-              }}
-              className="relative flex items-center gap-1.5 font-medium whitespace-nowrap text-muted -outline-offset-2 transition-colors after:absolute after:inset-x-0 after:bottom-0 after:h-0.5 after:rounded-t-full hover:text-ink aria-[current]:text-ink aria-[current]:after:bg-ink"
-              {...referenceAttributes({
-                kind: 'view',
-                name,
-                project: { id: project.id, name: project.name },
-                query: {
-                  view: module,
-                  card: null,
-                  document: null,
-                  panel: null,
-                  attention: null,
-                  ...(module !== 'tasks' && { scope: null }),
-                },
-              })}
-            >
-              <Icon size={14} aria-hidden />
-              {name}
-            </button>
-          )
-        })}
-      </div>
-    </nav>
+    <div ref={bar} className="@container flex shrink-0 border-b border-line">
+      <nav
+        ref={fade.ref}
+        style={fade.style}
+        aria-label={t('workUnit.modules')}
+        className="min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]"
+      >
+        <div ref={names} className="flex h-10 w-max gap-5 px-4 @max-[900px]:gap-3.5">
+          {modules.map((module) => {
+            const Icon = PROJECT_MODULE_ICONS[module]
+            const name = t(`workUnit.module.${module}`)
+            const isCurrent = module === current
+            return (
+              <button
+                key={module}
+                ref={isCurrent ? active : undefined}
+                type="button"
+                aria-current={isCurrent ? 'page' : undefined}
+                onClick={() => {
+                  leaveFile()
+                  showModule(module)
+                }}
+                className="relative flex items-center gap-1.5 font-medium whitespace-nowrap text-muted -outline-offset-2 transition-colors after:absolute after:inset-x-0 after:bottom-0 after:h-0.5 after:rounded-t-full hover:text-ink aria-[current]:text-ink aria-[current]:after:bg-ink"
+                {...referenceAttributes({
+                  kind: 'view',
+                  name,
+                  project: { id: project.id, name: project.name },
+                  query: {
+                    view: module,
+                    card: null,
+                    document: null,
+                    panel: null,
+                    attention: null,
+                    ...(module !== 'tasks' && { scope: null }),
+                  },
+                })}
+              >
+                <Icon size={14} aria-hidden className="@max-[1040px]:hidden" />
+                {name}
+              </button>
+            )
+          })}
+        </div>
+      </nav>
+      {!isPhone && current !== 'orchestration' && (
+        <div className="flex shrink-0 pr-4">
+          <ProjectTools room={barWidth - namesWidth - PADDING} />
+        </div>
+      )}
+    </div>
   )
 }

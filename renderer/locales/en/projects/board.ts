@@ -1,8 +1,9 @@
 const texts = {
+  'board.cardKeys': 'Arrow keys lead to the next card, Enter opens it, Tab leads to what can be done with it.',
   'board.dnd.cancel': '{{item}} is back where it was.',
   'board.dnd.end': '{{item}} is now in {{column}}.',
   'board.dnd.instructions':
-    'Press Space to pick it up, the arrow keys to move it, Space again to put it down, and Escape to put it back.',
+    'Space picks it up: then the arrow keys move it, Space puts it down, and Escape puts it back.',
   'board.dnd.over': '{{item}} is over {{column}}.',
   'board.dnd.place': '{{item}} is over {{column}}, {{place}} of {{total}}.',
   'board.dnd.role': 'card to move',
@@ -22,7 +23,7 @@ const texts = {
   'column.deleteWithCards_other': '“{{name}}” has {{count}} cards. Where should they go?',
   'column.properties': 'Properties',
   'project.moveStatus': 'Move the column {{name}}',
-  'project.statusNamePlaceholder': 'Name of the status',
+  'project.statusNamePlaceholder': 'Name of the column',
 }
 export default texts
 

@@ -11,7 +11,7 @@ const texts = {
   'projectModals.deleteProjectTitle': 'Delete this project?',
   'projectModals.deleting': 'Deleting…',
   'projectModals.duplicate': 'Duplicate',
-  'projectModals.duplicateDescription': 'The copy has the same statuses, and none of the cards.',
+  'projectModals.duplicateDescription': 'The copy has the same columns, and none of the cards.',
   'projectModals.duplicatePlaceholder': 'Name of the copy',
   'projectModals.duplicateTitle': 'Duplicate project',
   'projectModals.newProjectName': 'Name of the copy',

@@ -3,7 +3,7 @@ const texts = {
   'overview.addDescription': 'Describe this project',
   'overview.addView': 'Add a view',
   'overview.automations': 'Automations',
-  'overview.columns': 'Statuses',
+  'overview.columns': 'Columns',
   'overview.descriptionPlaceholder': 'What is this project about, and when is it done?',
   'overview.descriptionSaveError': 'The description could not be saved.',
   'overview.editDescription': 'Change the description',

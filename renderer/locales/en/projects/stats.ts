@@ -10,7 +10,7 @@ const texts = {
   'stats.cardsWithDueDate': 'Cards with a due date',
   'stats.checklistProgress': 'Checklist items done',
   'stats.distributionByPriority': 'Cards by priority',
-  'stats.distributionByStatus': 'Cards by status',
+  'stats.distributionByStatus': 'Cards by column',
   'stats.dueDateAndChecklist': 'Due dates and checklists',
   'stats.high': 'High',
   'stats.low': 'Low',

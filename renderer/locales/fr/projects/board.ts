@@ -1,10 +1,11 @@
 import type en from '../../en/projects/board.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'board.cardKeys': 'Les flèches mènent à la carte suivante, Entrée l’ouvre, Tab mène à ses actions.',
   'board.dnd.cancel': '{{item}} est de retour à sa place.',
   'board.dnd.end': '{{item}} est maintenant dans {{column}}.',
   'board.dnd.instructions':
-    'Appuie sur Espace pour saisir, sur les flèches pour déplacer, encore sur Espace pour poser, et sur Échap pour remettre en place.',
+    'Espace la prend : les flèches la déplacent alors, Espace la pose, et Échap la remet à sa place.',
   'board.dnd.over': '{{item}} est au-dessus de {{column}}.',
   'board.dnd.place': '{{item}} est au-dessus de {{column}}, {{place}} sur {{total}}.',
   'board.dnd.role': 'carte à déplacer',
@@ -24,6 +25,6 @@ const texts: Record<keyof typeof en, string> = {
   'column.deleteWithCards_other': '« {{name}} » contient {{count}} cartes. Où doivent-elles aller ?',
   'column.properties': 'Propriétés',
   'project.moveStatus': 'Déplacer la colonne {{name}}',
-  'project.statusNamePlaceholder': 'Nom du statut',
+  'project.statusNamePlaceholder': 'Nom de la colonne',
 }
 export default texts

@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'projectModals.deleteProjectTitle': 'Supprimer ce projet ?',
   'projectModals.deleting': 'Suppression…',
   'projectModals.duplicate': 'Dupliquer',
-  'projectModals.duplicateDescription': 'La copie a les mêmes statuts, et aucune des cartes.',
+  'projectModals.duplicateDescription': 'La copie a les mêmes colonnes, et aucune des cartes.',
   'projectModals.duplicatePlaceholder': 'Nom de la copie',
   'projectModals.duplicateTitle': 'Dupliquer le projet',
   'projectModals.newProjectName': 'Nom de la copie',

@@ -5,7 +5,7 @@ const texts: Record<keyof typeof en, string> = {
   'overview.addDescription': 'Décrire ce projet',
   'overview.addView': 'Ajouter une vue',
   'overview.automations': 'Automatisations',
-  'overview.columns': 'Statuts',
+  'overview.columns': 'Colonnes',
   'overview.descriptionPlaceholder': 'De quoi parle ce projet, et quand est-il terminé ?',
   'overview.descriptionSaveError': 'La description n’a pas pu être enregistrée.',
   'overview.editDescription': 'Modifier la description',

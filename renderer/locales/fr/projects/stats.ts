@@ -12,7 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'stats.cardsWithDueDate': 'Cartes avec une échéance',
   'stats.checklistProgress': 'Éléments de checklist cochés',
   'stats.distributionByPriority': 'Cartes par priorité',
-  'stats.distributionByStatus': 'Cartes par statut',
+  'stats.distributionByStatus': 'Cartes par colonne',
   'stats.dueDateAndChecklist': 'Échéances et checklists',
   'stats.high': 'Haute',
   'stats.low': 'Basse',

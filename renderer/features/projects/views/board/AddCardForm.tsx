@@ -63,7 +63,7 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
     wasOpened.current = true
     setOpen(true)
   }
-  const close = () => {
+  const cancel = () => {
     unsent.forgetReturned()
     empty()
     setOpen(false)
@@ -117,10 +117,17 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
   return (
     <>
       {waiting}
+      {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it from any of its fields */}
       <form
         ref={form}
         className="mt-2 grid gap-2 rounded-lg border border-line-strong bg-surface p-2"
         onSubmit={submit}
+        onKeyDown={(event) => {
+          if (event.key !== 'Escape' || event.defaultPrevented || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          // What was typed waits until the form is opened again.
+          setOpen(false)
+        }}
       >
         <AutocompleteInput
           ref={field}
@@ -130,10 +137,9 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
           onChange={setTitle}
           autocomplete={{ ...place, fieldName: 'card.title' }}
           onKeyDown={(event) => {
-            if (event.nativeEvent.isComposing || (event.key !== 'Escape' && event.key !== 'Enter')) return
+            if (event.nativeEvent.isComposing || event.key !== 'Enter') return
             event.preventDefault()
-            if (event.key === 'Enter') add()
-            else close()
+            add()
           }}
         />
         <AutocompleteTextarea
@@ -149,7 +155,7 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
           </p>
         )}
         <div className="flex justify-end gap-2">
-          <Button variant="ghost" size="sm" onClick={close}>
+          <Button variant="ghost" size="sm" onClick={cancel}>
             {t('common.cancel')}
           </Button>
           <Button type="submit" size="sm" disabled={!title.trim()}>

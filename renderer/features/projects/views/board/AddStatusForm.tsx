@@ -5,6 +5,7 @@ import { Button } from '../../../../ui/Button.tsx'
 import { isThere } from '../../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../../ui/forms/useOutbox.ts'
+import { useSessionDraft } from '../../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../../ui/Input.tsx'
 import type { ColumnPlace } from '../../data/send-column.ts'
 import { useProjectData, type ColumnOperations } from '../../page-context.ts'
@@ -19,7 +20,7 @@ interface Props {
 export function AddStatusForm({ scopeId, columns, add }: Props) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
-  const [name, setName] = useState('')
+  const [name, setName] = useSessionDraft(`new-status:${scopeId}`)
   const { orgSlug, wsSlug, projectId } = useProjectData()
   const unsent = useOutbox<string, ColumnPlace>(
     `new-status:${scopeId}`,
@@ -39,12 +40,12 @@ export function AddStatusForm({ scopeId, columns, add }: Props) {
   const wasOpened = useRef(false)
 
   const turn = (open: boolean) => {
-    setName('')
     setOpen(open)
     wasOpened.current = true
   }
   const cancel = () => {
     unsent.forgetReturned()
+    setName('')
     turn(false)
   }
   useEffect(() => {
@@ -97,7 +98,8 @@ export function AddStatusForm({ scopeId, columns, add }: Props) {
               if (event.nativeEvent.isComposing || (event.key !== 'Escape' && event.key !== 'Enter')) return
               event.preventDefault()
               if (event.key === 'Enter') send()
-              else cancel()
+              // What was typed waits until the form is opened again.
+              else turn(false)
             }}
           />
           <div className="flex justify-end gap-2">

@@ -30,6 +30,7 @@ export interface Hands {
   over: string | null
   carriedId: string | null
   settlingId: string | null
+  wanted: { id: string } | null
 }
 
 /** With the gap beside it. */
@@ -71,6 +72,7 @@ export function BoardLane({ board, hands, column, position, cards }: Props) {
         overId={overId}
         carriedId={here(hands.carriedId)}
         settlingId={here(hands.settlingId)}
+        wanted={hands.wanted && here(hands.wanted.id) ? hands.wanted : null}
         isOver={isOver}
         isBeyond={position * LANE_WIDTH > window.innerWidth}
         onKeyDown={onKeyDown}

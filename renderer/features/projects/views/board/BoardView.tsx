@@ -13,11 +13,11 @@ import {
 } from '../../page-context.ts'
 import { useCardSurroundings } from '../useCardSurroundings.ts'
 import { AddStatusForm } from './AddStatusForm.tsx'
-import { DRAG_HELP_ID } from './BoardCard.tsx'
+import { CARD_HELP_ID, DRAG_HELP_ID } from './BoardCard.tsx'
 import { BoardLane } from './BoardLane.tsx'
 import { columnIdOf, columnKey } from './lanes.ts'
 import { useBoardDragAndDrop } from './useBoardDragAndDrop.ts'
-import { columnsWhileCarrying, laneOf, laneWhileCarrying } from './useCarry.ts'
+import { columnsWhileCarrying, laneOf, laneWhileCarrying } from '../useCarry.ts'
 import { useLanes } from './useLanes.ts'
 import { useBoardWheel } from './wheel.ts'
 
@@ -51,11 +51,11 @@ export default function BoardView() {
     if (left) board.current?.scrollTo({ left, behavior: 'instant' })
   }, [place])
 
-  const moves = useBoardDragAndDrop({ columns, lanes })
-  const { draggedId, over, settlingId, carried, spoken } = moves
+  const moves = useBoardDragAndDrop({ columns, lanes, openCard: around.openCard })
+  const { draggedId, over, settlingId, carried, spoken, wanted } = moves
   const draggedCard = draggedId === null ? undefined : placedCards.find(({ id }) => id === draggedId)
   const carriedCard = carried ? placedCards.find(({ id }) => id === carried.key) : undefined
-  const hands = { openId: cardId, draggedId, over, carriedId: carriedCard?.id ?? null, settlingId }
+  const hands = { openId: cardId, draggedId, over, carriedId: carriedCard?.id ?? null, settlingId, wanted }
   const surroundings = {
     projectId,
     columns,
@@ -99,6 +99,9 @@ export default function BoardView() {
       <DragOverlay dropAnimation={null} style={{ pointerEvents: 'none' }}>
         <Suspense>{draggedCard && <CardTileCopy card={draggedCard} around={around} />}</Suspense>
       </DragOverlay>
+      <p id={CARD_HELP_ID} hidden>
+        {t('board.cardKeys')}
+      </p>
       <p id={DRAG_HELP_ID} hidden>
         {t('board.dnd.instructions')}
       </p>

@@ -1,7 +1,17 @@
-import { Suspense, useLayoutEffect, useRef, useState, type FocusEvent, type KeyboardEvent, type ReactNode } from 'react'
+import {
+  Suspense,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+} from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { fadeIn } from '../../../../ui/behaviour/fade-in.ts'
 import { isInPortal } from '../../../../ui/behaviour/layers.ts'
+import { rovingFocus } from '../../../../ui/editor/toolbar/roving.ts'
 import { Skeleton } from '../../../../ui/Skeleton.tsx'
 import { useDrawn } from '../../../../ui/rows/useDrawn.ts'
 import { usePointed } from '../../../../ui/rows/usePointed.ts'
@@ -27,6 +37,8 @@ interface CardListProps {
   overId: string | null
   carriedId: string | null
   settlingId: string | null
+  /** The keyboard goes to it. */
+  wanted: { id: string } | null
   onKeyDown(event: KeyboardEvent<HTMLElement>): void
 }
 
@@ -53,9 +65,11 @@ const offsets = new Map<string, number>()
 /** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
 function Cards({ place, cards, ...props }: CardListProps) {
   const t = useText()
-  const { around, canMove, openId, draggedId, overId, carriedId, settlingId, onKeyDown } = props
+  const { around, canMove, openId, draggedId, overId, carriedId, settlingId, wanted, onKeyDown } = props
   const body = useRef<HTMLDivElement>(null)
   const [focused, setFocused] = useState<{ id: string; byKey: boolean } | null>(null)
+  /** Tab comes to the card where the keyboard was the last time, or to the first one. */
+  const [lastId, setLastId] = useState<string | null>(null)
   const [openedAt] = useState(() => offsets.get(place) ?? 0)
   const getScroller = () => body.current!.parentElement!
   const [pointedId, onPointer] = usePointed(getScroller, body, pointedAt, CARD)
@@ -64,7 +78,10 @@ function Cards({ place, cards, ...props }: CardListProps) {
 
   const indexOf = new Map(cards.map(({ id }, index) => [id, index]))
   const at = (id: string | null | undefined) => indexOf.get(id ?? '') ?? -1
-  const inHand = [at(draggedId), at(carriedId), at(focused?.id)].filter((index) => index >= 0)
+  const stopAt = Math.max(0, at(lastId))
+  const inHand = [at(draggedId), at(carriedId), at(focused?.id), at(wanted?.id), stopAt].filter(
+    (index) => index >= 0 && index < cards.length,
+  )
   const { virtualizer, drawn, height } = useDrawn({
     count: cards.length,
     getScrollElement: () => body.current && getScroller(),
@@ -86,6 +103,15 @@ function Cards({ place, cards, ...props }: CardListProps) {
   useLayoutEffect(() => {
     if (carriedAt >= 0) virtualizer.scrollToIndex(carriedAt, { align: 'auto' })
   }, [carriedAt, virtualizer])
+  const tileOf = (id: string) => body.current?.querySelector<HTMLElement>(`[data-card="${CSS.escape(id)}"] [data-drag]`)
+  const goTo = useEffectEvent((id: string) => {
+    virtualizer.scrollToIndex(at(id), { align: 'auto' })
+    tileOf(id)?.focus({ preventScroll: true })
+    body.current?.closest('[data-column]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  })
+  useLayoutEffect(() => {
+    if (wanted) goTo(wanted.id)
+  }, [wanted])
   const isSettling = at(settlingId) >= 0
   useLayoutEffect(() => {
     const tile = isSettling && body.current?.querySelector(`[data-card="${CSS.escape(settlingId!)}"] > *`)
@@ -111,18 +137,20 @@ function Cards({ place, cards, ...props }: CardListProps) {
     if (at(focused.id) >= 0) focusedAt.current = at(focused.id)
     else if (document.activeElement === document.body) {
       const next = cards[Math.min(focusedAt.current, cards.length - 1)]
-      const tile =
-        next && body.current?.querySelector<HTMLElement>(`[data-card="${CSS.escape(next.id)}"] [tabindex="0"]`)
-      tile?.focus({ preventScroll: true })
+      if (next) tileOf(next.id)?.focus({ preventScroll: true })
     }
   })
 
   const onFocus = ({ target }: FocusEvent<HTMLElement>) => {
     // A dialog that a card has opened keeps its card.
     const id = idAt(target)
-    if (id) setFocused({ id, byKey: hasKeyboardFocus(target) })
+    if (!id) return
+    setFocused({ id, byKey: hasKeyboardFocus(target) })
+    setLastId(id)
   }
-  const onBlur = ({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) => {
+  const onBlur = ({ currentTarget, target, relatedTarget }: FocusEvent<HTMLElement>) => {
+    // The button of a dialog that is busy loses the focus to nobody.
+    if (!currentTarget.contains(target)) return
     if (!currentTarget.contains(relatedTarget) && !isInPortal(relatedTarget)) setFocused(null)
   }
   const [untitled, roleName] = [t('common.untitled'), t('board.dnd.role')]
@@ -142,6 +170,7 @@ function Cards({ place, cards, ...props }: CardListProps) {
             data-index={index}
             data-card={id}
             data-line={line || undefined}
+            {...rovingFocus}
             className="absolute inset-x-0 before:absolute before:inset-x-0 before:h-0.5 before:rounded-full data-line:before:bg-accent data-[line=above]:before:-top-1.25 data-[line=below]:before:-bottom-1.25"
             style={{ top: start }}
           >
@@ -152,6 +181,8 @@ function Cards({ place, cards, ...props }: CardListProps) {
               name={card.title || untitled}
               roleName={roleName}
               isOpen={id === openId}
+              isStop={index === stopAt}
+              hasFocus={focused?.id === id}
               hasTools={isTouched || id === pointedId || isInFocus(id)}
               look={id === draggedId ? 'dragged' : id === carriedId ? 'carried' : 'resting'}
               onKeyDown={onKeyDown}

@@ -4,6 +4,7 @@ import type { ProgressStatus } from '../../../../api/progress-statuses.ts'
 import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { InlineRenameInput } from '../../../../shell/tree/InlineRenameInput.tsx'
+import { rovingFocus } from '../../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
@@ -51,6 +52,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- its buttons open the same menu
     <header
+      {...rovingFocus}
       className="group flex h-8 shrink-0 items-center gap-1.5 border-b px-1 font-semibold"
       style={{ borderColor: `color-mix(in srgb, ${color} 45%, transparent)` }}
       onContextMenu={(event) => {
@@ -64,6 +66,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
         <button
           type="button"
           {...tools.handle}
+          tabIndex={-1}
           aria-label={t('project.moveStatus', { name: column.name })}
           className="-ml-1 grid size-5 shrink-0 cursor-grab place-items-center rounded-xs text-muted *:[grid-area:1/1] hover:bg-hover"
         >
@@ -120,6 +123,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
           className="-mr-1"
           icon={<Ellipsis />}
           label={t('toolbar.moreActions')}
+          tabIndex={-1}
           aria-haspopup="menu"
           aria-expanded={isMenuOpen}
           disabled={tools.isDeleting}

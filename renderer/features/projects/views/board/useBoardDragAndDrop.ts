@@ -13,15 +13,21 @@ import { useText } from '../../../../core/i18n.ts'
 import { useCardOperations, useColumnOperations, useScopeData } from '../../page-context.ts'
 import { columnIdOf, columnKey, movedColumn, placeInLane, placeOfDrop, type CardPlace, type Lanes } from './lanes.ts'
 import { useDragPointer } from './pointer.ts'
-import { useCarry } from './useCarry.ts'
+import { useCarry } from '../useCarry.ts'
 
 const MOUSE = { activationConstraint: { distance: 8 } }
 /** A finger that moves at once scrolls. */
 const TOUCH = { activationConstraint: { delay: 250, tolerance: 8 } }
 const SETTLE_MS = 280
 
+interface Options {
+  columns: readonly ScopeColumn[]
+  lanes: Lanes
+  openCard(cardId: string): void
+}
+
 /** Moves cards and columns with mouse, finger and keyboard, and tells screen readers of it. */
-export function useBoardDragAndDrop({ columns, lanes }: { columns: readonly ScopeColumn[]; lanes: Lanes }) {
+export function useBoardDragAndDrop({ columns, lanes, openCard }: Options) {
   const t = useText()
   const { placedCards, scopeTasks } = useScopeData()
   const { moveCard } = useCardOperations()
@@ -57,13 +63,18 @@ export function useBoardDragAndDrop({ columns, lanes }: { columns: readonly Scop
     const ids = movedColumn(columns, columnId, index)
     if (ids) void reorderColumns?.(ids)
   }
+  /** The card that the keyboard goes to: a new object each time. */
+  const [wanted, setWanted] = useState<{ id: string } | null>(null)
   const { carried, onKeyDown } = useCarry({
     columns,
     lanes,
     nameOf,
     say,
-    dropCard: (cardId, to) => place(cardId, placeInLane(cardId, to, lanes.get(to.columnId) ?? [], scopeTasks)),
+    dropCard:
+      moveCard && ((cardId, to) => place(cardId, placeInLane(cardId, to, lanes.get(to.columnId) ?? [], scopeTasks))),
     dropColumn: placeColumn,
+    openCard,
+    goTo: (id) => setWanted({ id }),
   })
 
   const isCardDragged = dragged !== null && columnIdOf(dragged) === undefined
@@ -121,6 +132,7 @@ export function useBoardDragAndDrop({ columns, lanes }: { columns: readonly Scop
     over: isCardDragged ? over : null,
     settlingId,
     carried,
+    wanted,
     onKeyDown,
     spoken,
   }

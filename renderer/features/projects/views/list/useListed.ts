@@ -3,7 +3,7 @@ import type { ScopeColumn } from '../../../../api/project-columns.ts'
 import type { Ids } from '../../../../ui/rows/choice.ts'
 import type { Sort } from '../../../../ui/rows/Table.tsx'
 import { useProjectData, useScopeData, type PlacedCard } from '../../page-context.ts'
-import type { Carried } from '../board/useCarry.ts'
+import type { Carried } from '../useCarry.ts'
 import { isByStatus, sortCards } from './order.ts'
 
 export interface StatusGroup {

@@ -1,7 +1,7 @@
 import { useEffect, useState, type RefObject } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { useCardOperations, useScopeData } from '../../page-context.ts'
-import { useCarry } from '../board/useCarry.ts'
+import { useCarry } from '../useCarry.ts'
 import { columnIdOf } from '../board/lanes.ts'
 import { computeListDropIndex, type Beside } from './order.ts'
 import type { StatusGroup } from './useListed.ts'
@@ -66,7 +66,6 @@ export function useMoves({ list, groups, isDown }: Options) {
       )
       if (to) place(cardId, to)
     },
-    dropColumn: () => {},
   })
   useEffect(() => {
     if (!carried) return

@@ -39,13 +39,13 @@ export function useUnfolded() {
 
   const tick =
     updateCard &&
-    (({ id }: Subtask, isDone: boolean) => {
+    ((subtask: Subtask, isDone: boolean) => {
       const status = isDone ? 'done' : 'open'
       // The page tells of a failure, and the tick goes.
       void list
         .attempt(
-          patch<Subtask>(id, () => ({ status })),
-          () => updateCard(id, { status }),
+          patch<Subtask>(subtask.id, () => ({ status })),
+          () => updateCard(subtask.id, { status }, subtask),
         )
         .catch(() => {})
     })

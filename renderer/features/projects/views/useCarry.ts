@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type KeyboardEvent } from 'react'
-import type { ScopeColumn } from '../../../../api/project-columns.ts'
-import { useText } from '../../../../core/i18n.ts'
-import type { PlacedCard } from '../../page-context.ts'
-import { columnIdOf, columnKey, EMPTY_LANE, type Lanes } from './lanes.ts'
+import type { ScopeColumn } from '../../../api/project-columns.ts'
+import { useText } from '../../../core/i18n.ts'
+import type { PlacedCard } from '../page-context.ts'
+import { columnIdOf, columnKey, EMPTY_LANE, type Lanes } from './board/lanes.ts'
 
 /** Where a card, or a whole column, stands while it is carried by keyboard. The board draws it there. */
 export interface Carried {
@@ -16,8 +16,13 @@ interface Options {
   lanes: Lanes
   nameOf(key: string): string
   say(text: string): void
-  dropCard(cardId: string, place: { columnId: string; index: number }): void
-  dropColumn(columnId: string, index: number): void
+  /** Absent for who may not move cards. */
+  dropCard?: ((cardId: string, place: { columnId: string; index: number }) => void) | undefined
+  /** These are for boards: a list has rows, which know their own keys. */
+  dropColumn?(columnId: string, index: number): void
+  openCard?(cardId: string): void
+  /** Gives the focus to another card. */
+  goTo?(cardId: string): void
 }
 
 const STEPS: Record<string, number> = { ArrowUp: -1, ArrowDown: 1, ArrowLeft: -1, ArrowRight: 1 }
@@ -25,9 +30,9 @@ const isSideways = (key: string) => key === 'ArrowLeft' || key === 'ArrowRight'
 
 /**
  * Moves by keyboard, decided on the lists alone: cards that are not drawn have no measures. Space picks up and puts
- * down, arrows move, Escape puts back. Nothing is sent before it is put down.
+ * down, arrows move, Escape puts back. Nothing is sent before it is put down. At rest, arrows lead to the next card.
  */
-export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn }: Options) {
+export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn, openCard, goTo }: Options) {
   const t = useText()
   const [carried, setCarried] = useState<Carried | null>(null)
   /** Read at once: a key that is held down repeats faster than the board is drawn. */
@@ -55,8 +60,8 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn }: 
   const putDown = ({ key, columnId, index }: Carried) => {
     const column = columnIdOf(key) ? columns[index]!.id : columnId
     say(t('board.dnd.end', { item: nameOf(key), column: nameOf(columnKey(column)) }))
-    if (columnIdOf(key)) dropColumn(columnId, index)
-    else dropCard(key, { columnId, index })
+    if (columnIdOf(key)) dropColumn?.(columnId, index)
+    else dropCard?.(key, { columnId, index })
     // The board draws the new order in a moment: until then it stays where it is.
     setTimeout(() => carry(null))
   }
@@ -79,18 +84,43 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn }: 
     say(t('board.dnd.place', { item, column: column.name, place: index + 1, total: others + 1 }))
   }
 
+  /** The next card up or down, or the one beside it in the next column that has any. */
+  const neighbourOf = (key: string, pressed: string) => {
+    const step = STEPS[pressed]!
+    const at = columns.findIndex(({ id }) => lanes.get(id)?.some((card) => card.id === key))
+    const lane = laneOf(lanes, columns[at]?.id ?? '')
+    const index = lane.findIndex(({ id }) => id === key)
+    if (!isSideways(pressed)) return lane[index + step]
+    const beyond = step > 0 ? columns.slice(at + 1) : columns.slice(0, at).toReversed()
+    const next = beyond.map(({ id }) => laneOf(lanes, id)).find(({ length }) => length > 0)
+    return next?.[Math.min(index, next.length - 1)]
+  }
+  /** Answers whether the key means something while nothing is carried. */
+  const rest = (key: string, { key: pressed, repeat }: KeyboardEvent) => {
+    const isCard = columnIdOf(key) === undefined
+    if (isCard && goTo && Object.hasOwn(STEPS, pressed)) {
+      const next = neighbourOf(key, pressed)
+      if (next) goTo(next.id)
+      return true
+    }
+    if (repeat || (pressed !== ' ' && pressed !== 'Enter')) return false
+    if (isCard && openCard && pressed === 'Enter') openCard(key)
+    else if (!isCard || dropCard) pickUp(key)
+    return true
+  }
+
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     // What stands inside a card keeps its own keys.
     const key = event.currentTarget.dataset['drag']
     if (event.target !== event.currentTarget || !key) return
     const from = now.current
     const picks = event.key === ' ' || event.key === 'Enter'
-    if (!from && (!picks || event.repeat)) return
     if (from && !picks && event.key !== 'Tab' && event.key !== 'Escape' && !Object.hasOwn(STEPS, event.key)) return
+    if (!from && !rest(key, event)) return
     event.preventDefault()
     event.stopPropagation()
-    if (!from) pickUp(key)
-    else if (event.key === 'Escape') cancel(from.key)
+    if (!from) return
+    if (event.key === 'Escape') cancel(from.key)
     else if (picks || event.key === 'Tab') putDown(from)
     else move(from, event.key)
   }
