@@ -1,6 +1,7 @@
 import type { DocumentFolder } from '../api/document-folders.ts'
 import type { Document, DocumentContextType } from '../api/documents.ts'
-import { textFor, type Translate } from '../core/i18n.ts'
+import type { Translate } from '../core/i18n.ts'
+import type { TextKey } from '../core/texts.ts'
 
 /** A document or a folder, as far as its place is concerned. */
 type Placed = { contextType: DocumentContextType } & Partial<
@@ -30,11 +31,11 @@ interface NamesById {
 export function formatContextLocationLabel(
   contextType: string,
   contextId: string | null | undefined,
-  _t: Translate,
+  t: Translate,
   { entityLabel }: { entityLabel?: string | null | undefined } = {},
 ): string {
   const name = entityLabel?.trim() || contextId?.slice(0, 8)
-  return [textFor(`knowledge.context.${contextType}`, contextType), name].filter(Boolean).join(' · ')
+  return [t(`knowledge.context.${contextType}` as TextKey), name].filter(Boolean).join(' · ')
 }
 
 /** The names from the top folder down. */

@@ -112,7 +112,18 @@ const toEntries = (section: PaletteSection, t: Translate, rows: Row[]): PaletteE
     .filter(([, , , , , isOffered = true]) => isOffered)
     .map(([id, label, icon, action, keywords]) => ({ id, label: t(label), section, icon, action, keywords }))
 
-function pageEntries({ t, wsBase, destinations, canCreate, commands, logout }: PaletteContext): PaletteEntry[] {
+/** Outside of a workspace there is nowhere to create one. */
+const newProject = (id: string, { wsBase, canCreate }: PaletteContext): Row => [
+  id,
+  'cmdPalette.newProject',
+  Plus,
+  { to: `${wsBase}/new-project` },
+  'créer create new projet project',
+  wsBase !== '' && canCreate,
+]
+
+function pageEntries(context: PaletteContext): PaletteEntry[] {
+  const { t, wsBase, destinations, commands, logout } = context
   return [
     ...toEntries(
       'navigation',
@@ -120,14 +131,7 @@ function pageEntries({ t, wsBase, destinations, canCreate, commands, logout }: P
       destinations.map(({ id, label, icon, to, words: more }): Row => [id, label, icon, { to }, more]),
     ),
     ...toEntries('actions', t, [
-      [
-        'action-new-project',
-        'cmdPalette.newProject',
-        Plus,
-        { to: `${wsBase}/new-project` },
-        'créer create new projet project',
-        wsBase !== '' && canCreate,
-      ],
+      newProject('action-new-project', context),
       ...commands.map(({ id, title, to, icon = Terminal, words: more = '' }): Row => {
         const address = inWorkspace(wsBase, to)
         return [`command-${id}`, title, icon, { to: address }, more, address !== '']
@@ -137,16 +141,9 @@ function pageEntries({ t, wsBase, destinations, canCreate, commands, logout }: P
   ]
 }
 
-function slashEntries({ t, wsBase, canCreate }: PaletteContext, command: string): PaletteEntry[] {
+function slashEntries(context: PaletteContext, command: string): PaletteEntry[] {
   const rows: Row[] = [
-    [
-      'new',
-      'cmdPalette.newProject',
-      Plus,
-      { to: `${wsBase}/new-project` },
-      'créer create new projet project',
-      canCreate,
-    ],
+    newProject('new', context),
     ['board', 'cmdPalette.filterBoards', SquareKanban, { type: '/board ' }, 'board kanban'],
     ['list', 'cmdPalette.filterLists', List, { type: '/list ' }, 'list liste'],
     ['calendar', 'cmdPalette.filterCalendar', CalendarDays, { type: '/calendar ' }, 'calendar calendrier'],
@@ -161,7 +158,7 @@ function slashEntries({ t, wsBase, canCreate }: PaletteContext, command: string)
   ]
   return toEntries(
     'quickActions',
-    t,
+    context.t,
     rows.filter(([id, , , , keywords]) => id.includes(command) || keywords.includes(command)),
   ).map((entry) => ({ ...entry, id: `slash-${entry.id}` }))
 }

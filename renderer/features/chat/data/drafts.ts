@@ -122,6 +122,12 @@ export function dropArrived(scope: string, hasArrived: (key: string) => boolean)
   keep(scope, { ...draft, text, sent: left.length ? left : undefined, retryKey: undefined })
 }
 
+/** Lets the words go out as the message that they were already sent as: its answer alone may have got lost. */
+export function keepRetryKey(scope: string, words: string, retryKey: string) {
+  const draft = readDraft(scope)
+  if (draft.text.trim() === words) keep(scope, { ...draft, retryKey })
+}
+
 /** Nobody has written or sent anything here. */
 export const isUntouched = (scope: string) => !(scope in drafts.get()) && !readStored(scope)
 

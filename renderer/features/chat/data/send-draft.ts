@@ -4,7 +4,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { personEra } from '../../../core/sign-out.ts'
 import { tellLeft } from '../../../ui/forms/outbox.ts'
-import type { Chat } from '../contract.ts'
+import type { Chat, ChatPlace } from '../contract.ts'
 import type { HeldMessages } from '../logic/message-list.ts'
 import {
   draftScope,
@@ -18,6 +18,21 @@ import {
 } from './drafts.ts'
 import { messagesKey, messagesOf } from './messages.ts'
 import { sendMessage, SendFailure, type Person } from './sending.ts'
+
+type OfMessage = [queries: QueryClient, place: ChatPlace, conversationId: string, key: string]
+
+const isHeld = (...[queries, place, conversationId, key]: OfMessage) =>
+  queries
+    .getQueryData<HeldMessages>(messagesKey(place, conversationId))
+    ?.messages.some(({ idempotencyKey, sending }) => idempotencyKey === key && !sending) ?? false
+
+/** Whether a message is there although its answer got lost. */
+export async function hasArrived(...message: OfMessage) {
+  if (isHeld(...message)) return true
+  const [queries, place, conversationId] = message
+  await messagesOf(queries, place, conversationId).reload()
+  return isHeld(...message)
+}
 
 /** Sends what waits in a conversation. What can't be sent waits there again, with the reason. */
 export async function sendDraft(
@@ -55,19 +70,14 @@ export async function sendDraft(
     settleDraft(scope, taken)
     const [cause, left] = error instanceof SendFailure ? [error.cause, error.images] : [error, images]
     // The answer alone may have got lost: then the message comes by itself, or with the next reading.
-    const list = messagesOf(queries, chat.place, conversationId)
-    const hasArrived = () =>
-      queries
-        .getQueryData<HeldMessages>(messagesKey(chat.place, conversationId))
-        ?.messages.some((message) => message.idempotencyKey === idempotencyKey && !message.sending)
-    if (hasArrived()) {
+    const message: OfMessage = [queries, chat.place, conversationId, idempotencyKey]
+    if (isHeld(...message)) {
       for (const image of images) revokeAttachmentDraftUrl(image)
       return
     }
     const problem = safeErrorMessage(cause, text('api.chat.sendMessageError'))
     returnDraft(scope, { text: waiting.text, images: left, replyTo, voice }, problem, idempotencyKey)
-    await list.reload()
-    if (hasArrived()) return dropReturned(scope, idempotencyKey)
+    if (await hasArrived(...message)) return dropReturned(scope, idempotencyKey)
     if (isDraftOpen(scope) || era !== personEra()) return
     const sendAgain = () => void sendDraft(queries, chat, person, conversationId, references)
     tellLeft({ words: contentText, error: problem, sendAgain })

@@ -21,9 +21,17 @@ export interface VoiceState extends Pick<ComposerVoice, 'state' | 'message' | 's
   of: string
 }
 
-interface Recording {
+/** What is being said. */
+interface Listening {
   /** Where it began, and where the words belong. */
   conversationId: string
+  stream: MediaStream
+  recorder?: SegmentedRecorder
+  /** Takes the words at its end; without it they stay in the draft. */
+  command?: Command | undefined
+}
+
+interface Recording extends Pick<Listening, 'conversationId' | 'command'> {
   files: File[]
   /** What is written down already. */
   known: Map<File, SegmentTranscription>
@@ -41,25 +49,25 @@ type Command = (conversationId: string, words: string, note: VoiceNote) => Promi
 /** Listens to somebody and has it written down: into the draft in which they began, or sent at once as a command. */
 export function createVoice(place: ChatPlace) {
   const state = createStore<VoiceState>(IDLE)
-  let recorder: SegmentedRecorder | undefined
-  let stream: MediaStream | undefined
-  let command: Command | undefined
+  let listening: Listening | undefined
   let isOpening = false
   let isOver = false
   /** What could not be written down: the next press tries again. */
   let unheard: Recording | undefined
 
   const fail = (message: string, of: string) => state.set({ ...IDLE, state: 'error', message, of })
-  const closeMicrophone = () => {
-    for (const track of stream?.getTracks() ?? []) track.stop()
-    stream = undefined
-    recorder = undefined
+  const close = ({ stream }: Pick<Listening, 'stream'>) => {
+    for (const track of stream.getTracks()) track.stop()
+    listening = undefined
+  }
+  /** Ends what is being said: with a command it is sent, else it can be read over first. */
+  const end = (command?: Command) => {
+    if (listening) listening.command = command
+    listening?.recorder?.stop()
   }
 
   async function write(recording: Recording) {
-    const { conversationId, files, known } = recording
-    const send = command
-    command = undefined
+    const { conversationId, files, known, command } = recording
     unheard = undefined
     state.set({ ...IDLE, state: 'transcribing', of: conversationId })
     const transcribe = (file: File) => transcribeChatAudio(place.orgSlug, place.wsSlug, file)
@@ -71,36 +79,38 @@ export function createVoice(place: ChatPlace) {
       const voice = { model: heard.model, durationMs: (draft.voice?.durationMs ?? 0) + heard.durationMs }
       // It stands in the draft first: whatever happens next, the words are there.
       changeDraft(scope, { text: appendTranscriptLine(draft.text, heard.text), voice })
-      if (send && !isOver) {
+      if (command && !isOver) {
         state.set({ ...IDLE, state: 'sending', of: conversationId })
-        await send(conversationId, readDraft(scope).text.trim(), voice)
+        await command(conversationId, readDraft(scope).text.trim(), voice)
       }
       state.set(IDLE)
     } catch (error) {
-      unheard = known.size < files.length ? recording : undefined
+      // What is tried again later is read over first.
+      unheard = known.size < files.length ? { ...recording, command: undefined } : undefined
       fail(safeErrorMessage(error, text('appChat.voiceErrorGeneric')), conversationId)
     }
   }
 
-  function record(opened: MediaStream, conversationId: string) {
-    stream = opened
+  function record(stream: MediaStream, conversationId: string) {
+    const own: Listening = { conversationId, stream }
+    listening = own
     const done = (files: File[]) => {
-      closeMicrophone()
-      if (files.length) void write({ conversationId, files, known: new Map() })
+      close(own)
+      if (files.length) void write({ conversationId, command: own.command, files, known: new Map() })
       else fail(text('appChat.voiceErrorEmpty'), conversationId)
     }
-    recorder = startSegmentedRecorder({
-      stream: opened,
+    own.recorder = startSegmentedRecorder({
+      stream,
       mimeType: pickRecorderMimeType(),
       filenamePrefix: `voice-command-${Date.now()}`,
       extensionForMimeType: audioFileExtensionForMime,
       onComplete: done,
       onError() {
-        closeMicrophone()
+        close(own)
         fail(text('appChat.voiceErrorGeneric'), conversationId)
       },
     })
-    state.set({ ...IDLE, state: 'recording', stream: opened, of: conversationId })
+    state.set({ ...IDLE, state: 'recording', stream, of: conversationId })
   }
 
   return {
@@ -108,16 +118,16 @@ export function createVoice(place: ChatPlace) {
     /** Begins to listen, ends it, or tries once more to write down what was said. */
     async toggle(conversationId: string) {
       const now = state.get().state
-      if (now === 'recording') return recorder?.stop()
+      if (now === 'recording') return end()
       if (isOpening || now === 'transcribing' || now === 'sending') return
       if (unheard) return write(unheard)
       isOpening = true
       try {
         const opened = await navigator.mediaDevices.getUserMedia({ audio: true })
-        if (isOver) for (const track of opened.getTracks()) track.stop()
+        if (isOver) close({ stream: opened })
         else record(opened, conversationId)
       } catch {
-        closeMicrophone()
+        if (listening) close(listening)
         fail(text('appChat.voiceErrorPermission'), conversationId)
       }
       isOpening = false
@@ -127,16 +137,13 @@ export function createVoice(place: ChatPlace) {
       if (state.get().state === 'error') state.set(IDLE)
     },
     /** Ends the recording and sends it, with what stands in the draft. */
-    sendNow(by: Command) {
-      command = by
-      recorder?.stop()
-    },
+    sendNow: end,
     /** Lets go of the microphone when the chat leaves the screen; the words still go into their draft. */
     open() {
       isOver = false
       return () => {
         isOver = true
-        recorder?.stop()
+        listening?.recorder?.stop()
       }
     },
   }

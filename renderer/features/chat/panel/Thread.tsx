@@ -1,36 +1,31 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
-import { addChatReaction, removeChatReaction, stopChatAgentAttention, type ChatReference } from '../../../api/chat.ts'
+import { stopChatAgentAttention, type ChatReference } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
-import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Composer } from '../composer/Composer.tsx'
 import type { Chat, ChatDraft, ChatImageAttachment, MenuTarget } from '../contract.ts'
 import { changeDraft, closeDraftProblem, draftScope, dropArrived, useDraft } from '../data/drafts.ts'
 import { withAttention } from '../data/live.ts'
-import { messagesOf, useChatMessages } from '../data/messages.ts'
+import { useChatMessages } from '../data/messages.ts'
 import { sendDraft } from '../data/send-draft.ts'
 import type { Person } from '../data/sending.ts'
-import { authorOf } from '../logic/author.ts'
-import { chatExcerpt } from '../logic/excerpt.ts'
 import type { GeneratedImageAsset } from '../logic/generated-images.ts'
-import { downloadChatImage } from '../logic/images.ts'
 import { isImageGenerationPending } from '../logic/proposal-outcome.ts'
 import { rosterOfConversation } from '../logic/roster.ts'
-import { shownText } from '../logic/shown-text.ts'
 import { spaceName } from '../logic/spaces.ts'
 import { toolNameOf } from '../logic/tool-preview.ts'
 import { ImagePreview } from '../messages/ImagePreview.tsx'
 import { MessageList } from '../messages/MessageList.tsx'
 import { NewestMessage } from '../messages/NewestMessage.tsx'
-import type { MessageHands } from '../messages/MessageRow.tsx'
 import { GeneratedImageMoveDialog } from '../messages/GeneratedImageMoveDialog.tsx'
 import AboveMessages from '../pell/AboveMessages.tsx'
 import BelowList from '../pell/BelowList.tsx'
 import { usePersona } from '../pell/state.ts'
+import { attempt, useMessageHands } from './message-hands.ts'
 import { AgentStatusLine, AgentAttentionBanner } from './StatusLines.tsx'
 import type { ChatData } from './useChatData.ts'
 import type { Opening } from './useChoice.ts'
@@ -105,37 +100,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   const space = data.spaces.find(({ id }) => id === conversationId)
   const name = space ? spaceName(space) : t('appChat.title')
 
-  const attempt = async (work: () => Promise<unknown>, problem: string) => {
-    try {
-      await work()
-    } catch (error) {
-      chat.tell(safeErrorMessage(error, problem))
-    }
-  }
-  const download = (image: ChatImageAttachment) =>
-    void attempt(() => downloadChatImage(image), t('appChat.downloadFailed', { name: image.name }))
-  const hands: MessageHands = {
-    onOpen: setPreview,
-    onDownload: download,
-    onCopyLink: ({ url }) => void attempt(() => copyToClipboard(url), t('common.copyFailed')),
-    onMove: rights.attach ? setMoved : undefined,
-    onMenu,
-    onReply(message) {
-      const excerpt = chatExcerpt(shownText(message)) || t('appChat.imageAttachmentFallback')
-      const replyTo = { id: message.id, author: authorOf(message, t), excerpt }
-      changeDraft(draftScope(place, message.conversationId), { replyTo })
-      chat.focusComposer()
-    },
-    onReact(message, emoji) {
-      const isMine = message.reactions.some((one) => one.emoji === emoji && one.reactedByMe)
-      const change = isMine ? removeChatReaction : addChatReaction
-      void attempt(async () => {
-        chat.keepMessage(await change(place.orgSlug, place.wsSlug, message.id, emoji))
-        // Somebody else's reaction may have been told before this answer, which doesn't know it.
-        messagesOf(queries, place, message.conversationId).refresh()
-      }, t('api.chat.reactionError'))
-    },
-  }
+  const hands = useMessageHands(chat, { onOpen: setPreview, onMove: setMoved, onMenu })
 
   function onDraft(changes: Partial<ChatDraft>) {
     changeDraft(scope, changes)
@@ -224,6 +189,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             name={listener.name}
             onStop={() =>
               void attempt(
+                chat,
                 () =>
                   chat.changeList(withAttention(conversationId, null), () =>
                     stopChatAgentAttention(place.orgSlug, place.wsSlug, conversationId, attention.agentUserId),

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import type { ChatConversation, ChatReference } from '../../../api/chat.ts'
@@ -6,7 +7,8 @@ import { useStore } from '../../../core/store.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { Chat, ComposerVoice } from '../contract.ts'
-import { draftScope, dropSaid } from '../data/drafts.ts'
+import { draftScope, dropSaid, keepRetryKey } from '../data/drafts.ts'
+import { hasArrived } from '../data/send-draft.ts'
 import { canRecord, createVoice } from '../data/voice.ts'
 import { isPellName } from '../logic/direct.ts'
 
@@ -39,6 +41,7 @@ interface Options {
 /** Speaking in place of writing. "Send now" is a command to the agent, anything else stands in the draft. */
 export function useComposerVoice({ chat, conversation, agents, canWrite }: Options) {
   const t = useText()
+  const queries = useQueryClient()
   const target = listenerOf(agents)
   const isDirect = hasAgent(conversation, chat.place.userId)
 
@@ -69,16 +72,26 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
     sendNow(references: ChatReference[]) {
       voice.sendNow(async (conversationId, words, note) => {
         const to = isDirect ? conversationId : await openListener(chat, target, conversationId)
-        await chat.say(to, {
+        const scope = draftScope(chat.place, conversationId)
+        const idempotencyKey = crypto.randomUUID()
+        const message = {
           text: words,
           references,
-          idempotencyKey: crypto.randomUUID(),
+          idempotencyKey,
           contentJson: {
             appContext: { ...chat.appContext(), inputMode: 'voice' },
             voiceCommand: { source: 'microphone', ...note },
           },
-        })
-        dropSaid(draftScope(chat.place, conversationId), words)
+        }
+        try {
+          await chat.say(to, message)
+        } catch (error) {
+          if (!(await hasArrived(queries, chat.place, to, idempotencyKey))) {
+            if (to === conversationId) keepRetryKey(scope, words, idempotencyKey)
+            throw error
+          }
+        }
+        dropSaid(scope, words)
       })
     },
   }

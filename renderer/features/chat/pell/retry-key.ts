@@ -1,13 +1,7 @@
-const waiting = new Map<string, string>()
+import { makeOnce } from '../../../ui/forms/made-once.ts'
 
-/**
- * Does something that the cloud must do once. When it fails, the next try of the same thing has the same key, since only
- * the answer may have been lost.
- */
+/** `makeOnce` for what the cloud tells apart by its key, whatever it answers. */
 export async function withRetryKey<Result>(thing: string, work: (key: string) => Promise<Result>): Promise<Result> {
-  const key = waiting.get(thing) ?? crypto.randomUUID()
-  waiting.set(thing, key)
-  const result = await work(key)
-  waiting.delete(thing)
+  const { result } = await makeOnce([thing], async (key) => ({ id: key, result: await work(key) }))
   return result
 }
