@@ -87,7 +87,6 @@ it.each<Language>(['en', 'fr'])(
     expect(workspaces(cloud).get(project!.workspaceId)).toMatchObject({ setupCompleted: true })
     expect(saved.mock.calls.filter(([, fields]) => fields.onboardingCompletedAt)).toHaveLength(1)
   },
-  120_000,
 )
 
 const REPORT = `**Summary**\nThe checkout has three steps now.\n\nQUILLON_RESULT: ${JSON.stringify({
