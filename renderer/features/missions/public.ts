@@ -13,5 +13,6 @@ export const WorkflowInputRow = lend('missions', () => import('./launch/lent-inp
 export { validateWorkflowInputValue } from './launch/values.ts'
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
-export { parseBlockerFailure } from './attention/item-texts.ts'
+export { buildAttentionQuestionView, parseBlockerFailure } from './attention/item-texts.ts'
+export { failureKindOf } from './failure/failure-kind.ts'
 export { extractNumberedChoices } from './attention/numbered-choices.ts'

@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, it } from 'vitest'
 import type { Agent } from '../../../api/agents.ts'
+import { openQuestion } from '../../../ui/compare/which-stays.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { agentToFormState, buildAgentUpdatePayload } from './form-state.ts'
 import { useSettingsForm } from './settings-form.ts'
@@ -60,6 +61,9 @@ it('asks before a description replaces what somebody else has written of the sam
   rerender()
   expect([inCloud().description, result.current.form.description]).toEqual(['Theirs', 'Mine'])
   act(() => result.current.retry())
+  const { texts, onChoose } = openQuestion.get()!
+  expect(texts).toMatchObject([{ mine: 'Mine', theirs: 'Theirs' }])
+  act(() => onChoose(true))
   await waitFor(() => expect(inCloud().description).toBe('Mine'))
 })
 

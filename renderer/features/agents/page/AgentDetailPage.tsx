@@ -1,6 +1,6 @@
 import { ArrowLeft, Bot } from 'lucide-react'
 import { useQuery } from '@tanstack/react-query'
-import { Navigate, useParams } from 'react-router'
+import { Navigate, useLocation, useParams } from 'react-router'
 import { listAgents } from '../../../api/agents.ts'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -82,6 +82,7 @@ function AgentDetail({ orgSlug, wsSlug, agentId }: Props) {
 export default function AgentDetailPage() {
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
   const { agentId } = useParams()
+  const { search } = useLocation()
   const { data: agents } = useQuery({
     queryKey: agentsKey(orgSlug ?? '', wsSlug ?? ''),
     queryFn: () => listAgents(orgSlug!, wsSlug!),
@@ -90,6 +91,7 @@ export default function AgentDetailPage() {
   if (!orgSlug || !wsSlug || !agentId) return null
   // Runs know an agent by its member.
   const meant = agents?.find(({ userId }) => userId === agentId)
-  if (meant) return <Navigate to={`/o/${orgSlug}/w/${wsSlug}/settings/agents/${meant.id}`} replace />
+  if (meant)
+    return <Navigate to={{ pathname: `/o/${orgSlug}/w/${wsSlug}/settings/agents/${meant.id}`, search }} replace />
   return <AgentDetail key={`${orgSlug}/${wsSlug}/${agentId}`} orgSlug={orgSlug} wsSlug={wsSlug} agentId={agentId} />
 }

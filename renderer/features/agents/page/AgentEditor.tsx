@@ -60,7 +60,7 @@ export function AgentEditor({ agent, record, roles, profiles, back, ...place }: 
           <div className="mt-2 grid gap-3">
             <IdentityCard {...parts} />
             <RoleCard {...parts} roles={roles} />
-            <AiCard {...parts} record={record} profiles={profiles} />
+            <AiCard {...parts} profiles={profiles} />
             {canEdit && <ActionsCard {...place} agent={agent} record={record} back={back} />}
           </div>
         </div>

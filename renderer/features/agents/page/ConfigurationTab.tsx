@@ -1,7 +1,7 @@
 import { Suspense } from 'react'
-import type { Agent } from '../../../api/agents.ts'
+import type { Agent, AgentChanges } from '../../../api/agents.ts'
 import { Surface } from '../../../ui/Surface.tsx'
-import { ToolAccessSummaryCard } from '../../tool-access/public.ts'
+import { OwnToolsNotice, ToolAccessSummaryCard } from '../../tool-access/public.ts'
 import type { AgentRecord } from '../agent-record.ts'
 import { EntryList } from '../form/EntryList.tsx'
 import type { AgentForm } from './agent-form.ts'
@@ -18,17 +18,13 @@ interface Props {
 /** What an agent may use, and what it has to follow. */
 export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, canEdit }: Props) {
   const { form, change } = settings
+  const saveAgent = (changes: AgentChanges) => record.change(() => changes)
+  const tools = { orgSlug, wsSlug, agent, canManage: canEdit, saveAgent }
   return (
     <div className="@container grid gap-3">
       <Suspense>
-        <ToolAccessSummaryCard
-          orgSlug={orgSlug}
-          wsSlug={wsSlug}
-          agent={agent}
-          canManage={canEdit}
-          saveAgent={(changes) => record.change(() => changes)}
-          compact
-        />
+        <OwnToolsNotice {...tools} />
+        <ToolAccessSummaryCard {...tools} compact />
       </Suspense>
       <div className="grid items-start gap-3 @2xl:grid-cols-2">
         <Surface className="px-4 pt-2 pb-4">

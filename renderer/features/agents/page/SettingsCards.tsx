@@ -1,4 +1,5 @@
-import { Suspense, type ReactNode } from 'react'
+import { useEffect, useRef, type ReactNode } from 'react'
+import { useSearchParams } from 'react-router'
 import type { Agent } from '../../../api/agents.ts'
 import type { AiProviderProfile } from '../../../api/ai-config.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
@@ -8,8 +9,6 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { Surface } from '../../../ui/Surface.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { OwnToolsNotice } from '../../tool-access/public.ts'
-import type { AgentRecord } from '../agent-record.ts'
 import { McpSnippet, useMcpSnippet } from '../connection/McpSnippet.tsx'
 import { AgentChatScopeControl } from '../form/AgentChatScopeControl.tsx'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
@@ -119,34 +118,32 @@ export function AiCard({
   agent,
   settings,
   canEdit,
-  record,
   profiles,
-}: Props & { record: AgentRecord; profiles: AiProviderProfile[] }) {
+}: Props & { profiles: AiProviderProfile[] }) {
   const t = useText()
   const { form, change } = settings
+  const isWanted = useSearchParams()[0].get('show') === 'ai'
+  const area = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    // Somebody comes from a mission that could not run where, or with what, the agent works.
+    if (isWanted) area.current?.scrollIntoView({ block: 'start' })
+  }, [isWanted])
   return (
-    <Card title={t('agent.section.aiConfig')}>
-      <ExecutionModeField
-        value={form.executionMode}
-        disabled={!canEdit}
-        onChange={(executionMode) => change({ executionMode })}
-      />
-      {form.executionMode === 'local_desktop' && (
-        <LocalRunnerSection orgSlug={orgSlug} wsSlug={wsSlug} fields={form} disabled={!canEdit} onChange={change} />
-      )}
-      <Suspense>
-        <OwnToolsNotice
-          agent={agent}
-          orgSlug={orgSlug}
-          wsSlug={wsSlug}
-          canManage={canEdit}
-          saveAgent={(changes) => record.change(() => changes)}
+    <div ref={area}>
+      <Card title={t('agent.section.aiConfig')}>
+        <ExecutionModeField
+          value={form.executionMode}
+          disabled={!canEdit}
+          onChange={(executionMode) => change({ executionMode })}
         />
-      </Suspense>
-      {form.executionMode === 'external_mcp' && <OutsideTool slug={agent.slug} />}
-      {form.executionMode === 'cloud' && (
-        <AiSourceField profiles={profiles} source={form} disabled={!canEdit} onChange={change} />
-      )}
-    </Card>
+        {form.executionMode === 'local_desktop' && (
+          <LocalRunnerSection orgSlug={orgSlug} wsSlug={wsSlug} fields={form} disabled={!canEdit} onChange={change} />
+        )}
+        {form.executionMode === 'external_mcp' && <OutsideTool slug={agent.slug} />}
+        {form.executionMode === 'cloud' && (
+          <AiSourceField profiles={profiles} source={form} disabled={!canEdit} onChange={change} />
+        )}
+      </Card>
+    </div>
   )
 }

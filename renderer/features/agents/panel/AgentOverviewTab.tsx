@@ -31,7 +31,7 @@ function Figures({ stats }: { stats: AgentStats }) {
   return (
     <div className="grid grid-cols-2 gap-3">
       <FigureTile label={t('team.detail.missions')} value={stats.missionCount} />
-      <FigureTile label={t('team.detail.successRate')} value={percent(stats.successRate)} />
+      <FigureTile label={t('team.detail.successRate')} value={stats.missionCount ? percent(stats.successRate) : '—'} />
       {user?.isSuperAdmin && <FigureTile label={t('team.detail.cost')} value={formatDollars(stats.costThisMonth)} />}
       <FigureTile
         label={t('team.detail.health')}

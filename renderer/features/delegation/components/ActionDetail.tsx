@@ -2,8 +2,9 @@ import { Suspense } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
-import { parseBlockerFailure, RunFailure } from '../../missions/public.ts'
+import { RunFailure } from '../../missions/public.ts'
 import type { OpenItem } from '../data/reply.ts'
+import { wordsOf } from '../logic/item-words.ts'
 import { cardPath } from '../logic/source-path.ts'
 import { useActionFooter } from './ActionFooters.tsx'
 import { Detail } from './Detail.tsx'
@@ -28,8 +29,8 @@ function PlainDetail(props: ItemDetailProps) {
   const header = useItemHeader(props)
   const footer = useActionFooter(props)
   const { item, place } = props
-  const { title, details, systemCode, recovery, projectId, cardId, agentUserId } = item
-  const failure = parseBlockerFailure(title, details)
+  const { systemCode, recovery, projectId, cardId, agentUserId } = item
+  const { details, failure } = wordsOf(item, t)
   return (
     <Detail {...header} footer={footer}>
       {systemCode === 'no_available_agent' ? (
@@ -39,7 +40,7 @@ function PlainDetail(props: ItemDetailProps) {
         </div>
       ) : failure ? (
         <Suspense>
-          <RunFailure message={failure.technical} agentUserId={agentUserId} />
+          <RunFailure isTitled message={failure} agentUserId={agentUserId} />
         </Suspense>
       ) : (
         details && <MarkdownRenderer content={details} headingOffset={2} />

@@ -5,6 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { replyTo, type OpenItem } from '../data/reply.ts'
 import { answerDelegationItem, decideMilestone } from '../logic/answer.ts'
+import { wordsOf } from '../logic/item-words.ts'
 import { delegationSourcePath } from '../logic/source-path.ts'
 import { DecisionButton } from './DecisionButton.tsx'
 import { DraftStatus, ReplyField } from './ReplyField.tsx'
@@ -30,17 +31,18 @@ function AnswerFooter(open: OpenItem) {
   const t = useText()
   const { item, drafts, decisions } = open
   const { draft, write, answer } = useAnswer(open)
+  const { choices } = wordsOf(item, t)
   const [written, setWritten] = useState('')
   /** Takes the place of what was written, which comes back with a second press. */
   const choose = (choice: string) => {
-    if (!item.choices?.includes(draft)) setWritten(draft)
+    if (!choices?.includes(draft)) setWritten(draft)
     write(choice === draft ? written : choice)
   }
   return (
     <div className="grid gap-3">
-      {item.choices && (
+      {choices && (
         <div className="flex flex-wrap gap-1.5">
-          {item.choices.map((choice) => (
+          {choices.map((choice) => (
             <button
               key={choice}
               type="button"

@@ -5,7 +5,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
-import RunFailure from '../failure/RunFailure.tsx'
+import { FailureWords } from '../failure/RunFailure.tsx'
 import { attentionDetailsBeyondTitle, contextTroubleOf, parseBlockerFailure, type FailureReason } from './item-texts.ts'
 
 export function AttentionKindBadge({ kind }: Pick<CardAttention, 'kind'>) {
@@ -49,16 +49,15 @@ export function AttentionFailureSummary({ title, details, agentUserId, isClosed 
     )
   }
   const { stepLabel: step, reason, technical } = failure
-  const headline = step
-    ? t('card.attention.failure.stepFailed', { step })
-    : t('card.attention.failure.stepFailedUnknown')
   const why = t(REASONS[reason])
   return (
     <div className="grid gap-1">
-      <p className={isClosed ? 'text-muted' : 'font-semibold'}>{headline}</p>
-      {why !== headline && <p className="text-muted">{why}</p>}
+      <p className={isClosed ? 'text-muted' : 'font-semibold'}>
+        {step ? t('card.attention.failure.stepFailed', { step }) : why}
+      </p>
+      {step && <p className="text-muted">{why}</p>}
       {reason !== 'local_runner_stopped' && reason !== 'local_runner_cleaned_up' && (
-        <RunFailure message={technical} agentUserId={agentUserId} />
+        <FailureWords message={technical} agentUserId={agentUserId} />
       )}
     </div>
   )

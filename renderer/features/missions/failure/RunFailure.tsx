@@ -4,8 +4,9 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
-import { Fold } from '../../../ui/layout/Fold.tsx'
+import { Callout } from '../../../ui/layout/Callout.tsx'
 import { openThisComputer, RunnerSentence } from '../../desktop/public.ts'
+import { OpeningLine } from '../feed/CompactActivityLine.tsx'
 import { failureKindOf, type FailureKind } from './failure-kind.ts'
 
 interface Props {
@@ -13,6 +14,8 @@ interface Props {
   message: string
   /** The agent's member, where it is known. */
   agentUserId?: string | null | undefined
+  /** What keeps the agent stands above it already. */
+  isTitled?: boolean
 }
 
 /** Where each is settled: on this computer, or with the agent. */
@@ -33,15 +36,16 @@ function Cure({ kind, agentUserId }: { kind: FailureKind } & Pick<Props, 'agentU
       )
     )
   if (!agentUserId) return null
+  const place = kind === 'tools' ? '' : '?show=ai'
   return (
-    <ButtonLink variant="secondary" size="sm" to={`/o/${orgSlug}/w/${wsSlug}/settings/agents/${agentUserId}`}>
+    <ButtonLink variant="secondary" size="sm" to={`/o/${orgSlug}/w/${wsSlug}/settings/agents/${agentUserId}${place}`}>
       {label}
     </ButtonLink>
   )
 }
 
-/** Why an agent could not work, and the way to mend it. What nobody can mend with a button is told in the app's words. */
-export default function RunFailure({ message, agentUserId }: Props) {
+/** Why an agent could not work, and the way to mend it. What no button mends is told in the app's words. */
+export function FailureWords({ message, agentUserId, isTitled = false }: Props) {
   const t = useText()
   const kind = failureKindOf(message)
   const said = (
@@ -49,14 +53,24 @@ export default function RunFailure({ message, agentUserId }: Props) {
       <RunnerSentence message={message} />
     </Suspense>
   )
-  if (!kind) return <p className="wrap-anywhere whitespace-pre-wrap text-muted select-text">{said}</p>
+  if (!kind) return <p className="wrap-anywhere whitespace-pre-wrap select-text">{said}</p>
   return (
-    <div className="grid justify-items-start gap-2">
-      <p className="wrap-anywhere">{t(`mission.failure.${kind}`)}</p>
-      <Cure kind={kind} agentUserId={agentUserId} />
-      <Fold title={t('card.attention.technicalDetails')}>
-        <p className="text-xs leading-4 wrap-anywhere whitespace-pre-wrap text-muted select-text">{said}</p>
-      </Fold>
+    <div className="grid gap-1">
+      <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+        {!isTitled && (
+          <p className="min-w-[min(100%,12rem)] flex-1 wrap-anywhere select-text">{t(`mission.failure.${kind}`)}</p>
+        )}
+        <Cure kind={kind} agentUserId={agentUserId} />
+      </div>
+      <OpeningLine label={t('card.attention.technicalDetails')}>
+        <p className="wrap-anywhere whitespace-pre-wrap">{said}</p>
+      </OpeningLine>
     </div>
   )
+}
+
+/** The same where it stands by itself. */
+export default function RunFailure(props: Props) {
+  const words = <FailureWords {...props} />
+  return props.isTitled ? words : <Callout tone="error">{words}</Callout>
 }

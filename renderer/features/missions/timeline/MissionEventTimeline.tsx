@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import RunFailure from '../failure/RunFailure.tsx'
+import { FailureWords } from '../failure/RunFailure.tsx'
 import { normalizeActivityBlock } from '../logic/activity-text.ts'
 import { normalizeCancellationMessage } from '../logic/feed-rows.ts'
 import { groupRunnerNotes } from '../logic/progress-events.ts'
@@ -99,7 +99,7 @@ function Content({ item, earlier, agentUserId }: ContentProps) {
         {isDone || typeof data['message'] !== 'string' ? (
           <Words text={data['summary']} />
         ) : (
-          <RunFailure message={data['message']} agentUserId={agentUserId} />
+          <FailureWords message={data['message']} agentUserId={agentUserId} />
         )}
       </div>
     )
