@@ -16,6 +16,7 @@ import { ToastViewport } from './shell/notifications/ToastViewport.tsx'
 import { PersonaOverlay } from './shell/PersonaOverlay.tsx'
 import { RouteProgressBar } from './shell/RouteProgressBar.tsx'
 import { TitleAnnouncer } from './shell/TitleAnnouncer.tsx'
+import { WhichStays } from './ui/compare/WhichStays.tsx'
 import { CutOffTip } from './ui/CutOffTip.tsx'
 import { UnsentDelivery } from './ui/forms/UnsentDelivery.tsx'
 
@@ -52,6 +53,7 @@ export function App() {
       <ToastViewport />
       <CutOffTip />
       <UnsentDelivery />
+      <WhichStays />
     </>
   )
   return (

@@ -1,5 +1,6 @@
 const texts = {
   'forms.changedElsewhere': 'Somebody has changed this meanwhile. Trying again stores your version over theirs.',
+  'forms.changedMeanwhile': 'Somebody has changed this meanwhile. Nothing of yours is saved until you choose.',
   'forms.dropUnsent': 'Discard “{{name}}”',
   'forms.endedBadly': '“{{title}}” did not work. {{message}}',
   'forms.endedWell': '“{{title}}”: done.',
@@ -17,7 +18,7 @@ const texts = {
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',
   'forms.sendFailedAgain_other': '{{count}} not added. Try again',
-  'forms.takeTheirs': 'Take theirs',
+  'forms.seeBoth': 'See both',
   'forms.unsent': 'Not stored yet',
 }
 export default texts

@@ -3,6 +3,8 @@ import type en from '../en/forms.ts'
 const texts: Record<keyof typeof en, string> = {
   'forms.changedElsewhere':
     'Quelqu’un l’a modifié entre-temps. Réessayer enregistre ta version à la place de la sienne.',
+  'forms.changedMeanwhile':
+    'Quelqu’un a modifié ceci entre-temps. Rien de toi n’est enregistré tant que tu n’as pas choisi.',
   'forms.dropUnsent': 'Abandonner « {{name}} »',
   'forms.endedBadly': '« {{title}} » n’a pas fonctionné. {{message}}',
   'forms.endedWell': '« {{title}} » : c’est fait.',
@@ -20,7 +22,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',
   'forms.sendFailedAgain_other': '{{count}} non ajoutées. Réessayer',
-  'forms.takeTheirs': 'Prendre l’autre',
+  'forms.seeBoth': 'Voir les deux',
   'forms.unsent': 'Pas encore enregistré',
 }
 export default texts

@@ -4,6 +4,7 @@ import { deferred } from '../../../tests/support/deferred.ts'
 import { text } from '../../core/i18n.ts'
 import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
 import { runSignOutReset } from '../../core/sign-out.ts'
+import { WhichStays } from '../compare/WhichStays.tsx'
 import { EditableNameField } from '../EditableNameField.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -41,8 +42,18 @@ describe('a field that saves by itself', () => {
         />
       )}
       <Messages />
+      <WhichStays />
     </NotificationProvider>
   )
+  /** Opens both versions, and chooses one. */
+  const choose = async (opener: string, choice: string) => {
+    fireEvent.click(screen.getAllByRole('button', { name: opener }).at(-1)!)
+    await act(() => vi.dynamicImportSettled())
+    await pass(1000)
+    expect(screen.getByRole('dialog').textContent).toContain('Only here')
+    fireEvent.click(screen.getByRole('button', { name: choice }))
+    await pass(1000)
+  }
   const input = () => screen.getByRole<HTMLInputElement>('textbox')
   const type = (value: string) => fireEvent.change(input(), { target: { value } })
   beforeEach(() => {
@@ -92,7 +103,7 @@ describe('a field that saves by itself', () => {
     expect(saved()).toHaveLength(1)
     rerender(field('Renamed elsewhere'))
     expect(input().value).toBe('My portal')
-    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual(['My portal', 'My portal'])
     saves[1]!.resolve()
     await pass(0)
@@ -103,14 +114,13 @@ describe('a field that saves by itself', () => {
   })
 
   it('stores nothing over what somebody else writes meanwhile until one of both is chosen', async () => {
-    const theirs = () => fireEvent.click(screen.getByRole('button', { name: text('forms.takeTheirs') }))
     const { rerender } = render(field('Portal'))
     type('Mine')
     rerender(field('Theirs'))
     type('Mine too')
     await pass(5_000)
     expect([saved(), input().value]).toEqual([[], 'Mine too'])
-    theirs()
+    await choose(text('forms.seeBoth'), 'Take theirs')
     expect(input().value).toBe('Theirs')
 
     type('Mine')
@@ -122,7 +132,7 @@ describe('a field that saves by itself', () => {
     type('Mine again')
     await pass(5_000)
     expect(saved()).toEqual([])
-    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual(['Mine again'])
   })
 
@@ -147,6 +157,22 @@ describe('a field that saves by itself', () => {
     expect(screen.getByRole('button')).toBeTruthy()
     rerender(field('My portal'))
     expect(screen.queryByRole('button')).toBeNull()
+  })
+
+  it('asks nobody about their own words when somebody types on after a lost answer', async () => {
+    const { rerender } = render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('lost'))
+    await pass(0)
+    type('My portal 2')
+    await pass(700)
+    rerender(field('My portal'))
+    saves[1]!.reject(new Error('offline'))
+    await pass(0)
+    expect(screen.queryByRole('button', { name: text('forms.seeBoth') })).toBeNull()
+    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    expect(saved()).toEqual(['My portal', 'My portal 2', 'My portal 2'])
   })
 
   it('saves what is left when the form goes away: after a failure, and never before a running save', async () => {
@@ -242,7 +268,7 @@ describe('a field that saves by itself', () => {
     expect(input().value).toBe('My portal')
     await pass(5_000)
     expect(saved()).toEqual(['My portal'])
-    fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
+    await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual(['My portal', 'My portal'])
 
     runSignOutReset()

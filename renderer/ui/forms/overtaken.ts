@@ -1,12 +1,37 @@
 import { UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
+import type { ComparedText } from '../compare/types.ts'
 
 /**
  * What a save ends with when somebody else has changed the same meanwhile: nothing was sent. Tried once more, it stores
  * over their words.
  */
 export class OvertakenError extends UserFacingError {
-  constructor() {
-    super(text('forms.changedElsewhere'))
+  readonly status = 409
+  /** What was written here and there, where it can be shown. */
+  readonly texts: readonly ComparedText[]
+  constructor(texts: readonly ComparedText[] = []) {
+    super(text(texts.length ? 'forms.changedMeanwhile' : 'forms.changedElsewhere'))
+    this.texts = texts
   }
+}
+
+/** The content of a field or of a whole form, for people to compare. */
+export function readable(value: unknown): string {
+  if (Array.isArray(value)) return value.map(readable).join('\n')
+  if (value === null || typeof value !== 'object') return String(value ?? '')
+  const parts = Object.entries(value).flatMap(([name, part]) => (/^id$|Id$/.test(name) ? [] : readable(part)))
+  return parts.filter(Boolean).join(' · ')
+}
+
+/** Two contents as `useFormAutosave` knows them: the text itself, or JSON. */
+export function overtakenBy(mine: string, theirs: string) {
+  const [ours, others] = [mine, theirs].map((key) => {
+    try {
+      return readable(JSON.parse(key))
+    } catch {
+      return key
+    }
+  })
+  return new OvertakenError([{ mine: ours!, theirs: others!, isPlain: true }])
 }

@@ -1,5 +1,6 @@
 import { isSame } from '../../core/is-same.ts'
-import { OvertakenError } from './overtaken.ts'
+import type { ComparedText } from '../compare/types.ts'
+import { OvertakenError, readable } from './overtaken.ts'
 
 /** As the cloud stores it. Whoever pauses behind a word has a blank there that the record hasn't. */
 function bare(value: unknown): unknown {
@@ -26,6 +27,7 @@ export function mergeRecord<Form extends object>(
   wholes: readonly (keyof Form)[] = [],
 ): Form {
   const merged = { ...newest }
+  const contested: ComparedText[] = []
   for (const name of Object.keys(form) as (keyof Form)[]) {
     const [mine, before, theirs] = [bare(form[name]), bare(base[name]), bare(newest[name])]
     if (isSame(mine, before)) continue
@@ -33,8 +35,10 @@ export function mergeRecord<Form extends object>(
       merged[name] = mergeLists(before, mine, theirs) as Form[typeof name]
       continue
     }
-    if (!isSure && !isSame(theirs, before) && !isSame(theirs, mine)) throw new OvertakenError()
+    if (!isSure && !isSame(theirs, before) && !isSame(theirs, mine))
+      contested.push({ mine: readable(mine), theirs: readable(theirs), isPlain: true })
     merged[name] = form[name]
   }
+  if (contested.length) throw new OvertakenError(contested)
   return merged
 }

@@ -1,10 +1,14 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
+import { meaningOf } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { warnFailure } from '../../core/warnings.ts'
+import { askWhichStays } from '../compare/which-stays.ts'
 import { dropForm, forgetForm, isKept, keepForm, readKeptForm } from './kept-form.ts'
-import { OvertakenError } from './overtaken.ts'
+import { OvertakenError, overtakenBy } from './overtaken.ts'
+
+const REMEMBERED = 5
 
 export type AutosaveState = 'idle' | 'pending' | 'saving' | 'error'
 
@@ -62,7 +66,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
   const [sentKey, setSentKey] = useState(isOutdated ? kept.draftKey : serverKey)
   const [saving, setSaving] = useState(false)
-  const [error, setError] = useState<unknown>(() => (isOutdated ? new OvertakenError() : null))
+  const [error, setError] = useState<unknown>(() => (isOutdated ? overtakenBy(kept.draftKey, serverKey) : null))
   /** What the cloud took last, or had when the draft was begun. */
   const savedKey = useRef(isOutdated ? kept.serverKey : serverKey)
   /** Nothing is sent until the person has decided between two versions. */
@@ -90,12 +94,20 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     if (keep) dropForm(keep.name)
     onServerChange()
   })
-  const offerTheirs = useEffectEvent(() => {
+  const keepMine = useEffectEvent(() => {
+    if (!isHeld.current) return
+    isHeld.current = false
+    send(true)
+  })
+  /** Nobody chooses blindly between two versions. */
+  const ask = ({ texts }: OvertakenError) =>
+    askWhichStays({ texts, onChoose: (keepsMine) => (keepsMine ? keepMine() : takeTheirs()) })
+  const announce = useEffectEvent(() => {
     if (!(error instanceof OvertakenError)) return
-    const action = { label: text('forms.takeTheirs'), onAction: () => takeTheirs() }
+    const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
     notifications?.addNotification({ type: 'warning', message: error.message, action })
   })
-  useEffect(() => offerTheirs(), [error])
+  useEffect(() => announce(), [error])
 
   const remember = useEffectEvent(() => {
     const isChanged = draftKey !== savedKey.current
@@ -123,17 +135,29 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
 
   /** Until the cloud has told of the last save: it may have cleaned what it stores. */
   const awaitsEcho = useRef(false)
+  /** What was sent without an answer. The cloud may have it: then those are nobody else's words. */
+  const unanswered = useRef<{ key: string; draft: Draft }[]>([])
+  const isMine = (key: string) => key === draftKey || unanswered.current.some((one) => one.key === key)
   const store = async (isSure: boolean) => {
     if (readNewest && !isSure) {
       const theirs = await readNewest()
-      if (theirs !== savedKey.current && theirs !== draftKey) throw new OvertakenError()
+      if (theirs !== savedKey.current && !isMine(theirs)) throw overtakenBy(draftKey, theirs)
     }
-    await save(isSure, base.current)
+    const begun = [base.current, ...unanswered.current.map(({ draft }) => draft).toReversed()]
+    for (const [at, from] of begun.entries()) {
+      try {
+        // oxlint-disable-next-line no-await-in-loop -- only where the one before was overtaken by what may be its own
+        return await save(isSure, from)
+      } catch (failure) {
+        if (!(failure instanceof OvertakenError) || at === begun.length - 1) throw failure
+      }
+    }
   }
   const attempt = async (isSure: boolean) => {
     try {
       await store(isSure)
       savedKey.current = draftKey
+      unanswered.current = []
       awaitsEcho.current = true
       if (keep) {
         base.current = keep.draft
@@ -141,6 +165,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       }
     } catch (failure) {
       isHeld.current = failure instanceof OvertakenError
+      if (keep && meaningOf(failure) === 'unanswered')
+        unanswered.current = [...unanswered.current, { key: draftKey, draft: keep.draft }].slice(-REMEMBERED)
       setError(failure ?? new Error('save failed'))
     }
     running.current = null
@@ -167,7 +193,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   const adopt = useEffectEvent(() => {
     if (running.current || serverKey === knownKey.current) return
     knownKey.current = serverKey
-    const isOwn = awaitsEcho.current || serverKey === sentKey
+    const isOwn = awaitsEcho.current || serverKey === sentKey || isMine(serverKey)
     awaitsEcho.current = false
     if (serverKey === savedKey.current) return
     // What the server holds may also be the draft itself: a save arrived whose answer was lost.
@@ -178,7 +204,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       }
       if (isOwn || !isOneText || isHeld.current) return
       isHeld.current = true
-      setError(new OvertakenError())
+      setError(overtakenBy(draftKey, serverKey))
       return
     }
     isHeld.current = false
@@ -211,13 +237,21 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         type: 'error',
         message: failure instanceof OvertakenError ? failure.message : text(kind),
         ...(isTheirs && {
-          action: {
-            label: text('common.retry'),
-            onAction: () => void sendLeft(true, failure instanceof OvertakenError),
-          },
+          action:
+            failure instanceof OvertakenError
+              ? seeBoth(failure)
+              : { label: text('common.retry'), onAction: () => void sendLeft(true) },
         }),
       })
     }
+    const seeBoth = ({ texts }: OvertakenError) => ({
+      label: text('forms.seeBoth'),
+      onAction: () =>
+        askWhichStays({
+          texts,
+          onChoose: (keepsMine) => void (keepsMine ? sendLeft(true, true) : keep && forgetForm(keep.name, draftKey)),
+        }),
+    })
     const storeOwn = async (isSure: boolean) => {
       // Whoever is signed in by now would have written it.
       if (personEra() !== shownEra) throw new Error('Its writer has signed out.')
@@ -239,7 +273,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       if (!isLeft()) return
       if (!isHeld.current) return sendLeft()
       // They were told when it opened, and have left it so.
-      if (isTheirs && draftKey !== kept?.draftKey) tell(new OvertakenError())
+      if (isTheirs && draftKey !== kept?.draftKey) tell(error)
     }
     // After a save that still runs, or the older text could arrive last.
     if (running.current) void running.current.then(settle)
@@ -254,10 +288,6 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       : canSave && draftKey !== sentKey
         ? 'pending'
         : 'idle'
-  const retry = () => {
-    const isSure = isHeld.current
-    isHeld.current = false
-    send(isSure)
-  }
+  const retry = () => (isHeld.current && error instanceof OvertakenError ? ask(error) : send())
   return { state, error, retry }
 }

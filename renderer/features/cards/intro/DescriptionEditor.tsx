@@ -31,13 +31,18 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   const mentions = useReferenceMentionData({ orgSlug, wsSlug, mode: 'project', contextId: projectId, projectId })
   const [editor, setEditor] = useState<Editor | null>(null)
 
+  const kept = keptDescription(card.id)
+  const rescue = async () => {
+    // Closed by hand and by the card's end at once, it says so once.
+    if (kept.read()) addNotification(await rescueWords(card.id))
+  }
   const stored = { text: card.description, revision: card.updatedAt }
   const writing = useWorkingCopy<string, string>(descriptionCopy(card.id), stored, {
     ...storedWith((changes) => saveText(changes, null)),
-    keep: keptDescription(card.id),
+    keep: kept,
     pause: PAUSE_MS,
     async tellLeft({ state }) {
-      if (state === 'gone') addNotification(await rescueWords(card.id))
+      if (state === 'gone') await rescue()
       else addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
     },
   })
@@ -53,7 +58,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     if (await copy.save()) return true
     const { state: how, failure } = copy.standing.get()
     // There is nothing to stay for: the words go where their writer can still use them.
-    if (how === 'gone') addNotification(await rescueWords(card.id))
+    if (how === 'gone') await rescue()
     else if (how !== 'contested')
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('common.saveError')) })
     return how === 'gone'

@@ -1,8 +1,10 @@
 const texts = {
+  'compare.changedMeanwhile': 'Somebody else has changed this meanwhile.',
   'compare.differences': 'Where the two versions differ',
   'compare.mine': 'Your version',
   'compare.nothing': 'Nothing stands here',
   'compare.onlyHere': 'Only here: {{words}}',
+  'compare.question': 'Which version stays?',
   'compare.theirs': 'The other version',
   'docView.conflict.keepMine': 'Keep mine',
   'docView.conflict.reloaded': 'The other version is here.',
