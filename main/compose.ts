@@ -109,6 +109,12 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     filePath: file('local-execution.json'),
     desktopVersion: version,
   })
+  // What an account runs on this computer ends with its session.
+  cloud.account.endsWith(
+    () => execution.signOut(),
+    () => processes.stopAgentProcesses(),
+    () => missions.signOut(),
+  )
   const recordings = createRecordingWatch()
   processes.onChange((list) => pushToAll('processes.changed', list))
   updates.onSnapshot((snapshot) => pushToAll('updates.changed', snapshot))
@@ -116,7 +122,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
   return {
     handlers: {
       'app.buildInfo': () => buildInfo,
-      ...cloudHandlers({ cloud, missions, processes, execution }),
+      ...cloudHandlers({ cloud, missions, execution }),
       ...relayHandlers(cloud),
       ...delegationHandlers(delegation),
       ...missionHandlers(missions),
@@ -137,7 +143,7 @@ export function compose(buildInfo: DesktopBuildInfo): Services {
     quitSteps: [
       { name: 'Local execution', end: () => execution.dispose() },
       { name: 'The process manager', end: () => processes.dispose() },
-      { name: 'What was changed last', end: () => cloud.finishChanges() },
+      { name: 'What was changed last', end: () => cloud.account.finishChanges() },
     ],
     release: () => updates.dispose(),
   }

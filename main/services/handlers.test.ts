@@ -1,6 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
+import { AccountWork } from './cloud/account-work.ts'
 import { assertBrowserLoginInput, assertLoginInput, assertProjectsListInput, cloudHandlers } from './cloud/handlers.ts'
 import { assertMissionRunId } from './execution/handlers.ts'
+import { assertLocalExecutionSettings } from './execution/input.ts'
 import { assertRunProcessInput } from './processes/handlers.ts'
 import {
   assertCreateLocalRepositoryInput,
@@ -8,7 +10,6 @@ import {
   repositoryHandlers,
 } from './repositories/handlers.ts'
 import {
-  assertLocalExecutionSettings,
   assertLocalRunnerConfigureInput,
   assertLocalRunnerModelsInput,
   assertLocalRunnerProvider,
@@ -80,11 +81,13 @@ it('ends the session whatever else fails, and then says what did', async () => {
       done.push(name)
       if (fails) throw new Error(`${name} failed`)
     }
+  const account = new AccountWork()
+  account.endsWith(step('runs', true), step('commands', true), step('missions'))
+  account.finishChanges = step('last changes')
   const handlers = cloudHandlers({
-    execution: { signOut: step('runs', true), onWorkspaceChanged: vi.fn() },
-    processes: { stopAgentProcesses: step('commands', true) },
-    missions: { signOut: step('missions') } as never,
-    cloud: { finishChanges: step('last changes'), logout: step('session') } as never,
+    execution: { onWorkspaceChanged: vi.fn() },
+    missions: {} as never,
+    cloud: { account, logout: step('session') } as never,
   })
   await expect(handlers['session.logout']()).rejects.toThrow('runs failed')
   expect(done).toEqual(['runs', 'last changes', 'commands', 'missions', 'session'])

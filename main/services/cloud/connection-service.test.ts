@@ -60,7 +60,7 @@ describe('signing in', () => {
   it('of another account ends first what the last one runs on this computer', async () => {
     const { cloud, sessions, signIn } = connectTo(server.url)
     const openMeanwhile: unknown[] = []
-    cloud.endLocalWork = async () => void openMeanwhile.push(await sessions.load())
+    cloud.account.endsWith(async () => openMeanwhile.push(await sessions.load()))
     await signIn()
     for (const { id } of cloudSessions(server.cloud).all()) cloudSessions(server.cloud).remove(id)
     expect((await cloud.getSession({ refresh: true })).user).toBeNull()

@@ -14,6 +14,7 @@ import { recordOf, textOf } from '../json.ts'
 import type { DesktopSettings, DesktopSettingsStore } from '../settings/settings-store.ts'
 import type { EncryptedJsonStore } from '../stores/encrypted-json-store.ts'
 import { warnUnsaved } from '../stores/files.ts'
+import { AccountWork } from './account-work.ts'
 import { isPublicDesktopApiPath, resolveRequestedApiUrl } from './addresses.ts'
 import type { BrowserLoginService } from './browser-login.ts'
 import { buildHostSyncPayload, type HostSyncInput } from './host-sync.ts'
@@ -60,12 +61,7 @@ export class CloudConnectionService {
   private readonly client: CloudHttpClient
   private readonly browserLogin: BrowserLoginService
   private readonly systemLanguage: string
-  /** Ends what the account runs on this computer; the services that do so need this one first, and come later. */
-  endLocalWork: () => Promise<void> = async () => {}
-  /** Ends what the page has under way with the session's token. */
-  endCalls = () => {}
-  /** Waits a moment for the cloud to take what the page has changed last. */
-  finishChanges: () => Promise<unknown> = async () => {}
+  readonly account = new AccountWork()
   private pendingTwoFactor: { apiUrl: string; token: string; email: string } | null = null
   private refreshing: Refresh | undefined
   private choices = 0
@@ -215,10 +211,12 @@ export class CloudConnectionService {
   private async makeWayFor({ id }: CloudUser) {
     const { lastUserId } = await this.settings.load()
     if (lastUserId === null || lastUserId === id) return
-    this.endCalls()
-    await this.endLocalWork().catch((error: unknown) =>
-      console.warn(`[desktop] The work of the last account could not be ended: ${messageOf(error)}`),
-    )
+    this.account.abortCalls()
+    await this.account
+      .end()
+      .catch((error: unknown) =>
+        console.warn(`[desktop] The work of the last account could not be ended: ${messageOf(error)}`),
+      )
   }
 
   async setLanguage(language: DesktopLanguage): Promise<DesktopSession> {
@@ -234,7 +232,7 @@ export class CloudConnectionService {
 
   async logout(): Promise<DesktopSession> {
     await this.sessions.clear()
-    this.endCalls()
+    this.account.abortCalls()
     this.pendingTwoFactor = null
     return this.getSession()
   }

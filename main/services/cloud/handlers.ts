@@ -3,7 +3,6 @@ import { assertDesktopLanguage } from '../../../shared/languages.ts'
 import type { Handlers } from '../../handlers.ts'
 import { assertRecord, assertString, assertStringField, optionalStringField } from '../input.ts'
 import type { MissionSyncService } from '../missions/mission-sync.ts'
-import type { ProcessManagerService } from '../processes/manager.ts'
 import type { CloudConnectionService } from './connection-service.ts'
 
 const optionalApiUrl = (record: Record<string, unknown>) => {
@@ -37,27 +36,13 @@ export function assertProjectsListInput(input: unknown): string | undefined {
 interface Services {
   cloud: CloudConnectionService
   missions: MissionSyncService
-  processes: Pick<ProcessManagerService, 'stopAgentProcesses'>
-  execution: { signOut(): Promise<unknown>; onWorkspaceChanged(): unknown }
+  execution: { onWorkspaceChanged(): unknown }
 }
 
-export function cloudHandlers({ cloud, missions, processes, execution }: Services) {
-  /** Every part of the work ends, whatever the others do; the first failure is raised afterwards. */
-  cloud.endLocalWork = async () => {
-    const failures: unknown[] = []
-    for (const end of [() => execution.signOut(), () => processes.stopAgentProcesses(), () => missions.signOut()]) {
-      try {
-        await end()
-      } catch (error) {
-        failures.push(error)
-      }
-    }
-    if (failures.length > 0) throw failures[0]
-  }
-
+export function cloudHandlers({ cloud, missions, execution }: Services) {
   /** What the account runs on this computer ends with its session, and the session ends in any case. */
   async function logout() {
-    const [work] = await Promise.allSettled([cloud.endLocalWork(), cloud.finishChanges()])
+    const [work] = await Promise.allSettled([cloud.account.end(), cloud.account.finishChanges()])
     const session = await cloud.logout()
     if (work.status === 'rejected') throw work.reason
     return session

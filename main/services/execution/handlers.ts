@@ -1,7 +1,7 @@
 import type { Handlers } from '../../handlers.ts'
 import { assertString } from '../input.ts'
-import { assertLocalExecutionSettings } from '../runners/input.ts'
 import { isMissionRunId } from './calls.ts'
+import { assertLocalExecutionSettings } from './input.ts'
 import type { LocalExecutionService } from './service.ts'
 import type { ToolRegistryService } from './tools.ts'
 

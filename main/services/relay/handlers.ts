@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises'
 import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
@@ -16,8 +15,6 @@ import { assertApiFetchRequest, assertApiStreamId, assertBase64, isChange, type 
 
 /** How many bytes of a stream may be on their way to the page. */
 const MAX_AHEAD = 4 * 1024 * 1024
-/** How long an end waits for the cloud to take what was changed last. */
-const LAST_CHANGES_MS = 3_000
 
 const aborted = (signal: AbortSignal) =>
   new Promise<void>((done) => signal.addEventListener('abort', () => done(), { once: true }))
@@ -26,25 +23,13 @@ const messageOf = (error: unknown) => (error instanceof Error ? error.message : 
 
 /** The page's way to the cloud: allowed routes only, with the session's token. */
 export function relayHandlers(cloud: CloudConnectionService) {
+  const { account } = cloud
   const streams = new Map<string, AbortController>()
   const kept = createKeptFiles()
-  /** All that is on its way, streams too. */
-  const calls = new Set<AbortController>()
-  cloud.endCalls = () => {
-    for (const call of calls) call.abort()
-  }
-  /** What the page shows as done, and the cloud has not answered yet. */
-  const changes = new Set<Promise<Response>>()
-  cloud.finishChanges = () =>
-    Promise.race([Promise.allSettled(changes), sleep(LAST_CHANGES_MS, undefined, { ref: false })])
 
   function relay(request: CheckedApiRequest, signal: AbortSignal) {
     const answer = ask(request, signal)
-    if (isChange(request)) {
-      const settle = () => changes.delete(answer)
-      changes.add(answer)
-      answer.then(settle, settle)
-    }
+    if (isChange(request)) account.awaitChange(answer)
     return answer
   }
 
@@ -75,13 +60,12 @@ export function relayHandlers(cloud: CloudConnectionService) {
   }
 
   async function runStream(requestId: string, request: CheckedApiRequest, page: Page) {
-    const controller = new AbortController()
+    const controller = account.beginCall()
     streams.set(requestId, controller)
-    calls.add(controller)
     const abort = () => controller.abort()
     const answer = relay(request, controller.signal)
     // Somebody who changes something and closes the window at once has changed it: the page is owed the answer alone.
-    const forget = page.onGone(() => void (changes.has(answer) ? answer.then(abort, abort) : abort()))
+    const forget = page.onGone(() => void (account.isAwaited(answer) ? answer.then(abort, abort) : abort()))
     const send: Send = (message) => page.push('api.stream.event', { ...message, requestId })
     try {
       const response = await answer
@@ -94,7 +78,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
       send({ type: 'end', error: controller.signal.aborted ? 'aborted' : messageOf(error) })
     } finally {
       streams.delete(requestId)
-      calls.delete(controller)
+      account.endCall(controller)
       forget()
     }
   }
@@ -103,8 +87,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
     async 'api.fetch'([input]) {
       const request = assertApiFetchRequest(input)
       const name = `${request.method} ${loggedPath(request.path)}`
-      const controller = new AbortController()
-      calls.add(controller)
+      const controller = account.beginCall()
       try {
         const response = await toDesktopApiResponse(await relay(request, controller.signal))
         if (response.status >= 400)
@@ -114,7 +97,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
         console.error(`[desktop api] ${name} failed: ${messageOf(error)}`)
         throw error
       } finally {
-        calls.delete(controller)
+        account.endCall(controller)
       }
     },
     'api.stream.start'([input], page) {

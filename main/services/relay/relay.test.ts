@@ -8,13 +8,7 @@ import { connectTo } from '../../../tests/support/cloud-connection.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import { relayHandlers } from './handlers.ts'
 import { loggedPath } from './message.ts'
-import {
-  ALLOWED_API_PREFIXES,
-  API_PREFIXES_NOT_FOR_THE_RENDERER,
-  assertApiFetchRequest,
-  assertApiPath,
-  assertBase64,
-} from './request.ts'
+import { assertApiFetchRequest, assertApiPath, assertBase64 } from './request.ts'
 
 describe('the allowed routes', () => {
   it.each([
@@ -38,11 +32,6 @@ describe('the allowed routes', () => {
     ['/auth/desktop/start?state=1', 'API route is not allowed: /auth/desktop/start?state=1'],
     ['/auth/%44esk%74op', 'API route is not allowed: /auth/%44esk%74op'],
   ])('%j is refused: %s', (path, message) => expect(() => assertApiPath(path)).toThrow(message))
-
-  it('leave out what is for others', () => {
-    const both = API_PREFIXES_NOT_FOR_THE_RENDERER.filter((prefix) => ALLOWED_API_PREFIXES.includes(prefix))
-    expect(both).toEqual([])
-  })
 })
 
 it.each([
@@ -228,7 +217,7 @@ describe('the relay', () => {
     start(ID, move)
     start(OTHER_ID, { ...move, path: '/telemetry' })
     for (const listener of leave) listener()
-    const finished = cloud.finishChanges()
+    const finished = cloud.account.finishChanges()
     await delay(200)
     hold.abort()
     await finished
@@ -238,7 +227,7 @@ describe('the relay', () => {
 
     answer = () => {}
     start(ID, move)
-    await cloud.finishChanges()
+    await cloud.account.finishChanges()
     await handlers['api.stream.abort']!([ID], page)
     await vi.waitFor(() => expect(ends()).toHaveLength(3), 3000)
   })

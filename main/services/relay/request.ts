@@ -1,8 +1,11 @@
 import type { DesktopApiBody, DesktopApiFormEntry, DesktopApiRequest } from '../../../shared/bridge/api.ts'
 import { assertRecord, assertString, assertStringField, optionalStringField } from '../input.ts'
 
-/** The first segment of every call that the page may make. */
-export const ALLOWED_API_PREFIXES = [
+/**
+ * The first segment of every call that the page may make. What the cloud offers to others stays out: `/.well-known`,
+ * `/health`, `/integrations`, `/mcp`, `/public` and `/webhooks`.
+ */
+const ALLOWED_API_PREFIXES = [
   '/admin',
   '/agent-runtime',
   '/ai',
@@ -34,16 +37,6 @@ export const ALLOWED_API_PREFIXES = [
   '/teams',
   '/telemetry',
   '/workspaces',
-]
-
-/** What the cloud offers to others. Nothing consults this list: it keeps the next reader from adding them above. */
-export const API_PREFIXES_NOT_FOR_THE_RENDERER = [
-  '/.well-known',
-  '/health',
-  '/integrations',
-  '/mcp',
-  '/public',
-  '/webhooks',
 ]
 
 /** Opens a session for a program on this computer: whoever asks with a session at hand is given another one's token. */

@@ -1,8 +1,5 @@
-import type { LocalExecutionSettingsInput } from '../../../shared/bridge/localExecution.ts'
 import {
-  CLAUDE_PERMISSION_MODES,
   isLocalRunnerProvider,
-  REASONING_EFFORTS,
   type LocalRunnerProvider,
   type SharedLocalRunnerModel,
 } from '../../../shared/runners.ts'
@@ -12,7 +9,7 @@ import { normalizeSharedModels } from '../settings/repair.ts'
 import { isModelId } from './model-ids.ts'
 import { isLocatableRunnerProvider, type LocatableRunnerProvider } from './locations/runner-commands.ts'
 
-const isAbsent = (value: unknown) => value === undefined || value === null || value === ''
+export const isAbsent = (value: unknown) => value === undefined || value === null || value === ''
 
 export function assertOptionalLocalRunnerProvider(value: unknown): LocalRunnerProvider | null {
   if (isAbsent(value)) return null
@@ -56,7 +53,7 @@ export function assertLocalRunnerConfigureInput(input: unknown) {
   return { provider, ...(baseUrl ? { baseUrl: assertLoopbackApiUrl(baseUrl) } : {}), ...(apiKey ? { apiKey } : {}) }
 }
 
-function assertOptionalModel(value: unknown): string | null {
+export function assertOptionalModel(value: unknown): string | null {
   if (isAbsent(value)) return null
   const model = typeof value === 'string' ? value.trim() : value
   if (!isModelId(model)) throw new Error('Invalid codexModel.')
@@ -75,46 +72,4 @@ export function assertLocalRunnerSharedModelsInput(input: unknown) {
     return { provider, value }
   })
   return { workspaceId: assertStringField(record, 'workspaceId'), sharedModels: normalizeSharedModels(models) }
-}
-
-const oneOf = <Value>(values: readonly Value[], value: unknown) => values.find((known) => known === value)
-
-function assertEffort(value: unknown) {
-  if (isAbsent(value)) return null
-  const effort = oneOf(REASONING_EFFORTS, value)
-  if (!effort) throw new Error('Invalid codexReasoningEffort.')
-  return effort
-}
-
-function assertOptions(value: unknown): Record<string, unknown> {
-  if (value === undefined || value === null) return {}
-  if (typeof value !== 'object' || Array.isArray(value)) throw new Error('Invalid localRunnerOptions.')
-  return value as Record<string, unknown>
-}
-
-/** How each setting is checked once it is named at all. */
-const NAMED = {
-  codexModel: assertOptionalModel,
-  codexReasoningEffort: assertEffort,
-  localRunnerProvider: assertOptionalLocalRunnerProvider,
-  localRunnerModel: assertOptionalModel,
-  localRunnerOptions: assertOptions,
-  claudeModel: assertOptionalModel,
-  claudePermissionMode: (value: unknown) => oneOf(CLAUDE_PERMISSION_MODES, value) ?? 'acceptEdits',
-  cursorModel: assertOptionalModel,
-}
-
-/** Only the settings that the page names, each one valid; whatever else it sends is left out. */
-export function assertLocalExecutionSettings(input: unknown): LocalExecutionSettingsInput {
-  const record = assertRecord(input)
-  const { enabled } = record
-  const runtimeMode = oneOf(['auto', 'cli'] as const, record['runtimeMode'])
-  const preferredRunner = oneOf(['cli', 'app-server'] as const, record['preferredRunner'])
-  const named = Object.entries(NAMED).filter(([field]) => field in record)
-  return {
-    ...(typeof enabled === 'boolean' ? { enabled } : {}),
-    ...(runtimeMode ? { runtimeMode } : {}),
-    ...Object.fromEntries(named.map(([field, check]) => [field, check(record[field])])),
-    ...(preferredRunner ? { preferredRunner } : {}),
-  }
 }
