@@ -102,6 +102,7 @@ export default function CardTile({ card, around, isOpen, hasTools, grip, classNa
           tools={
             hasTools && (
               <CardDangerActions
+                title={card.title}
                 onEdit={() => openCard(card.id, 'overview')}
                 onArchive={archiveCard && (() => void archiveCard(card.id))}
                 onDelete={deleteCard && (() => setDeletion('asked'))}

@@ -79,17 +79,25 @@ export function MediaAssetCard({ asset, orgSlug, wsSlug, copied, onPreview, onIn
             onClick={onInsert}
           />
         )}
-        <IconButton size="sm" icon={<Expand />} label={t('mediaLibrary.preview')} onClick={onPreview} />
+        <IconButton size="sm" icon={<Expand />} label={t('mediaLibrary.preview')} about={title} onClick={onPreview} />
         <IconButton
           size="sm"
           icon={copied ? <Check /> : <Copy />}
           label={t('mediaLibrary.copyLink')}
+          about={title}
           tooltip={t(copied ? 'mediaLibrary.copied' : 'mediaLibrary.copyLink')}
           onClick={onCopy}
         />
-        <IconButton size="sm" icon={<Download />} label={t('preview.download')} onClick={onDownload} />
+        <IconButton size="sm" icon={<Download />} label={t('preview.download')} about={title} onClick={onDownload} />
         {onDelete && (
-          <IconButton size="sm" icon={<Trash2 />} label={t('common.delete')} className="ml-auto" onClick={onDelete} />
+          <IconButton
+            size="sm"
+            icon={<Trash2 />}
+            label={t('common.delete')}
+            about={title}
+            className="ml-auto"
+            onClick={onDelete}
+          />
         )}
       </div>
     </li>

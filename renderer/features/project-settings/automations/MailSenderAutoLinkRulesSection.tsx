@@ -61,6 +61,7 @@ function MailRuleRow({ rule, desk, isLeaving, onAsk }: RowProps) {
             size="sm"
             icon={<Trash2 />}
             label={t('common.delete')}
+            about={rule.senderEmail}
             disabled={isBusy}
             className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
             onClick={() => onAsk(true)}

@@ -53,6 +53,7 @@ function RuleRow({ rule, index, isBusy, onToggle, onDelete }: RowProps) {
           size="sm"
           icon={<Trash2 />}
           label={t('common.delete')}
+          about={name}
           className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onDelete}
         />

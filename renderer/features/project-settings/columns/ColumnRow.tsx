@@ -72,6 +72,7 @@ export function ColumnRow({ facts: { column, status, color, count }, grip, onOpe
               size="sm"
               icon={<Pencil />}
               label={t('common.rename')}
+              about={name}
               disabled={tools.isBusy || tools.isRenaming}
               onClick={tools.startRename}
             />
@@ -79,6 +80,7 @@ export function ColumnRow({ facts: { column, status, color, count }, grip, onOpe
               size="sm"
               icon={<Trash2 />}
               label={t('common.delete')}
+              about={name}
               disabled={tools.isBusy}
               onClick={tools.askToDelete}
             />

@@ -42,6 +42,7 @@ export function FieldRow({ field: { name, type, required, options }, isBusy, onT
           size="sm"
           icon={<Asterisk />}
           label={t(required ? 'customFields.optional' : 'customFields.makeRequired')}
+          about={name}
           selected={required}
           disabled={isBusy}
           onClick={onToggle}
@@ -52,6 +53,7 @@ export function FieldRow({ field: { name, type, required, options }, isBusy, onT
           size="sm"
           icon={<Trash2 />}
           label={t('common.delete')}
+          about={name}
           className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onDelete}
         />

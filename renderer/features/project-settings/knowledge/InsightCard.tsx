@@ -27,6 +27,7 @@ interface Props {
 
 export function InsightCard({ entry: { key, insight, source, updatedAt }, onEdit, form }: Props) {
   const t = useText()
+  const axis = lookOfAxis(key).label
   return (
     <li className="group rounded-lg border border-line bg-floor p-4">
       <div className="flex min-h-7 flex-wrap items-center gap-x-3 gap-y-1">
@@ -43,6 +44,7 @@ export function InsightCard({ entry: { key, insight, source, updatedAt }, onEdit
             size="sm"
             icon={<Pencil />}
             label={t('common.edit')}
+            about={axis ? t(axis) : key}
             className="ml-auto group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
             onClick={onEdit}
           />

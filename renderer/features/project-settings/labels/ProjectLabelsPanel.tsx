@@ -135,6 +135,7 @@ export function ProjectLabelsPanel() {
                   size="sm"
                   icon={<Trash2 />}
                   label={t('common.delete')}
+                  about={label.name}
                   className="group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
                   onClick={() => setLeaving(label)}
                 />

@@ -48,6 +48,7 @@ export function StatusRow({ status, grip, onChange, onDelete }: Props) {
         icon={<Trash2 />}
         size="sm"
         label={t('common.delete')}
+        about={status.name}
         disabled={!onDelete}
         onClick={() => onDelete?.()}
       />

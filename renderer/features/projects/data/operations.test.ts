@@ -5,6 +5,7 @@ import type { ScopeColumn } from '../../../api/project-columns.ts'
 import type { ScopeTask } from '../../../api/scopes.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { text } from '../../../core/i18n.ts'
+import { unsentChanges } from '../../cards/public.ts'
 import { columnOperations } from './board-operations.ts'
 import { cardOperations } from './card-operations.ts'
 import { labelOperations } from './label-operations.ts'
@@ -104,6 +105,12 @@ it('sends one move after the other', async () => {
     'Done',
   ])
   expect([inColumn('Review'), inColumn('Done')]).toEqual(['', 'x a y'])
+})
+
+it('remembers what a subtask was like while its change is out: others may have changed it after a reload', async () => {
+  const change = cards().updateCard!('s', { status: 'done' }, card('s', { parentTaskId: 'a' }))
+  expect(unsentChanges('p').entries.get()[0]!.input).toMatchObject({ seen: { status: 'open' }, title: 's', parentId: 'a' }) // prettier-ignore
+  await change
 })
 
 it('begins the copy of finished work anew, or says what is missing for it', async () => {

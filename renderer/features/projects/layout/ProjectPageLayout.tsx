@@ -7,6 +7,7 @@ import { useProjectData, useProjectOperations, useProjectPlace } from '../page-c
 import WorkUnitModuleBar from '../toolbar/WorkUnitModuleBar.tsx'
 import ProjectToolbar from '../toolbar/ProjectToolbar.tsx'
 import { TopBarPlace } from '../toolbar/TopBarPlace.tsx'
+import { useProjectShortcuts } from '../toolbar/shortcuts.ts'
 import StarterProjectNote from '../toolbar/StarterProjectNote.tsx'
 import ViewTabBar from '../toolbar/ViewTabBar.tsx'
 import { OpenedCard } from './OpenedCard.tsx'
@@ -61,6 +62,16 @@ function Overlays() {
   )
 }
 
+/** Says where a key has led. */
+function Shortcuts() {
+  const { name, count } = useProjectShortcuts()
+  return (
+    <p role="status" className="sr-only">
+      <span key={count}>{name}</span>
+    </p>
+  )
+}
+
 /** The page from top to bottom, and what opens over it. While AI plans the project, the page is the plan's. */
 export function ProjectPageLayout({ error }: { error: string | null }) {
   const { isPlanning } = useProjectPlace()
@@ -70,6 +81,7 @@ export function ProjectPageLayout({ error }: { error: string | null }) {
       <TopBarPlace />
       {!isPlanning && (
         <>
+          <Shortcuts />
           <WorkUnitModuleBar />
           <ProjectToolbar />
           <ViewTabBar />

@@ -3,7 +3,8 @@ import { useState } from 'react'
 import { getProject, updateProject } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
-import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { askWhichStays } from '../../../ui/compare/which-stays.ts'
+import { overtakenBy } from '../../../ui/forms/overtaken.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -26,7 +27,8 @@ export function ProjectDescriptionEditor() {
   const shown = project.description?.trim() ?? ''
 
   const cancel = () => (isBusy ? setLeft(true) : setDraft(null))
-  const save = () => {
+  /** `base` is what they know to stand there. */
+  const save = (base = draft?.base) => {
     if (!draft) return
     const description = draft.text.trim()
     if (description === shown) return cancel()
@@ -34,10 +36,13 @@ export function ProjectDescriptionEditor() {
       async () => {
         const newest = await getProject(orgSlug, wsSlug, project.id)
         const theirs = newest.description?.trim() ?? ''
-        if (theirs !== draft.base && theirs !== description) {
+        if (theirs !== base && theirs !== description) {
           projectUpdated(newest)
           setDraft((now) => now && { ...now, base: theirs })
-          throw new OvertakenError()
+          const overtaken = overtakenBy(description, theirs)
+          const onChoose = (keepsMine: boolean) => (keepsMine ? save(theirs) : setDraft(null))
+          askWhichStays({ texts: overtaken.texts, onChoose })
+          throw overtaken
         }
         projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
         // What was written meanwhile goes on from what has just been saved.
@@ -78,7 +83,7 @@ export function ProjectDescriptionEditor() {
               label={t('common.save')}
               size="sm"
               variant="primary"
-              onClick={save}
+              onClick={() => save()}
             />
           </div>
         </div>

@@ -2,7 +2,6 @@ import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.
 import { useFileTabs } from '../files/file-tabs.ts'
 import { useProjectData, useProjectPlace } from '../page-context.ts'
 import { ProjectTools } from './ProjectTools.tsx'
-import { useProjectShortcuts } from './shortcuts.ts'
 import { Strip } from './Strip.tsx'
 
 /** How the cards of a board or a list stand. A phone has the tools of the project here, too. */
@@ -11,7 +10,6 @@ export default function ProjectToolbar() {
   const { module, viewType } = useProjectPlace()
   const { activePath } = useFileTabs()
   const isPhone = useMediaQuery(PHONE_WIDTH)
-  useProjectShortcuts()
 
   const hasStrip = activePath === null && (viewType === 'board' || viewType === 'list')
   if (isPhone ? module === 'orchestration' : !hasStrip) return null

@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useText } from '../../../core/i18n.ts'
+import { goToScreen } from '../../../shell/frame/screen-focus.ts'
 import { isForFrame } from '../../../shell/frame/shortcuts.ts'
 import { leaveFile } from '../files/file-tabs.ts'
 import { useProjectPlace, type ProjectModule } from '../page-context.ts'
@@ -9,24 +11,34 @@ const MODULES: Record<string, ProjectModule> = { o: 'overview', r: 'roadmap', d:
 export const keyOf = ({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>) =>
   (/^[a-z\d]$/i.test(key) ? key : (/^(?:Key|Digit)(.)$/.exec(code)?.[1] ?? '')).toLowerCase()
 
-/** Alt with a number shows a view, with a letter another part of the project. */
+/** Alt with a number shows a view, with a letter another part of the project. Answers what to say of it. */
 export function useProjectShortcuts() {
-  const { scope, views, showModule, showView } = useProjectPlace()
+  const t = useText()
+  const { module, scope, view, views, showModule, showView } = useProjectPlace()
+  /** Counted: it is said again when a key leads to the same place once more. */
+  const [told, setTold] = useState({ name: '', count: 0 })
   const press = useEffectEvent((event: KeyboardEvent) => {
     // With Ctrl it is the key for the third sign of a key.
     if (!event.altKey || event.ctrlKey || event.metaKey || !isForFrame(event)) return
     const key = keyOf(event)
-    const module = MODULES[key]
-    const view = /\d/.test(key) ? views[Number(key) - 1] : undefined
-    if (!module && !(view && scope)) return
+    const wanted = MODULES[key]
+    const next = /\d/.test(key) ? views[Number(key) - 1] : undefined
+    if (!wanted && !(next && scope)) return
     event.preventDefault()
     leaveFile()
-    if (module) showModule(module)
-    else if (view && scope) showView(scope.id, view.id)
+    setTold(({ count }) => ({ name: wanted ? t(`workUnit.module.${wanted}`) : next!.name, count: count + 1 }))
+    if (wanted) showModule(wanted)
+    else if (next && scope) showView(scope.id, next.id)
   })
+  // What had the focus may have gone with the view before.
+  const arrive = useEffectEvent(() => {
+    if (told.count) goToScreen()
+  })
+  useEffect(() => arrive(), [module, view?.id])
   useEffect(() => {
     const listener = (event: KeyboardEvent) => press(event)
     document.addEventListener('keydown', listener)
     return () => document.removeEventListener('keydown', listener)
   }, [])
+  return told
 }

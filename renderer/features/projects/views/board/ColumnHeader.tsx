@@ -123,6 +123,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
           className="-mr-1"
           icon={<Ellipsis />}
           label={t('toolbar.moreActions')}
+          about={column.name}
           tabIndex={-1}
           aria-haspopup="menu"
           aria-expanded={isMenuOpen}
