@@ -11,7 +11,7 @@ export class OvertakenError extends UserFacingError {
   /** What was written here and there, where it can be shown. */
   readonly texts: readonly ComparedText[]
   constructor(texts: readonly ComparedText[] = []) {
-    super(text(texts.length ? 'forms.changedMeanwhile' : 'forms.changedElsewhere'))
+    super(text('forms.changedElsewhere'))
     this.texts = texts
   }
 }

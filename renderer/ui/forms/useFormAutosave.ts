@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
-import { meaningOf } from '../../core/errors.ts'
+import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { warnFailure } from '../../core/warnings.ts'
@@ -105,7 +105,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   const announce = useEffectEvent(() => {
     if (!(error instanceof OvertakenError)) return
     const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
-    notifications?.addNotification({ type: 'warning', message: error.message, action })
+    notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), action })
   })
   useEffect(() => announce(), [error])
 
@@ -235,7 +235,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       const kind = keep ? 'forms.keptHere' : 'forms.notSaved'
       notifications?.addNotification({
         type: 'error',
-        message: failure instanceof OvertakenError ? failure.message : text(kind),
+        message: text(failure instanceof OvertakenError ? 'forms.changedMeanwhile' : kind),
         ...(isTheirs && {
           action:
             failure instanceof OvertakenError
@@ -289,5 +289,6 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         ? 'pending'
         : 'idle'
   const retry = () => (isHeld.current && error instanceof OvertakenError ? ask(error) : send())
-  return { state, error, retry }
+  const shownError = error instanceof OvertakenError ? new UserFacingError(text('forms.changedMeanwhile')) : error
+  return { state, error: shownError, retry }
 }

@@ -15,6 +15,7 @@ import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { askWhichStays } from '../../../ui/compare/which-stays.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
@@ -74,7 +75,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
   const isEditing = draft !== null && mayUse
   const isBlank = !draft?.title.trim() || !draft.content.trim()
 
-  const save = () => {
+  const save = (isMeant = isSure) => {
     if (!draft || isBlank) return
     const work = async () => {
       const newest = await getMemory(orgSlug, wsSlug, id)
@@ -82,10 +83,18 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
       // Nobody edits the tags here: none may also mean that they could not be read.
       const tags = newest.tags?.length ? { tags: newest.tags } : {}
       try {
-        const merged = mergeRecord(trimmed(draft), trimmed(base), theirs, isSure)
+        const merged = mergeRecord(trimmed(draft), trimmed(base), theirs, isMeant)
         return await updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
       } catch (error) {
-        setSure(error instanceof OvertakenError)
+        const isOvertaken = error instanceof OvertakenError
+        setSure(isOvertaken)
+        const onChoose = (keepsMine: boolean) => {
+          if (keepsMine) return save(true)
+          forget()
+          stop()
+          replace(newest)
+        }
+        if (isOvertaken) askWhichStays({ texts: error.texts, onChoose })
         throw error
       }
     }
@@ -132,11 +141,11 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
           {memory.content ?? memory.value}
         </p>
       )}
-      {failed && <RetryCallout onRetry={isEditing ? save : failed.again}>{failed.message}</RetryCallout>}
+      {failed && <RetryCallout onRetry={isEditing ? () => save() : failed.again}>{failed.message}</RetryCallout>}
       {mayUse && (
         <div className="flex flex-wrap gap-2">
           {isEditing ? (
-            <Button disabled={running !== null || isBlank} onClick={save}>
+            <Button disabled={running !== null || isBlank} onClick={() => save()}>
               {icon('save', null)}
               {t('common.save')}
             </Button>

@@ -5,8 +5,9 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { askWhichStays } from '../../../ui/compare/which-stays.ts'
 import { TextField } from '../../../ui/fields/TextField.tsx'
-import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { OvertakenError, overtakenBy } from '../../../ui/forms/overtaken.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import type { AgentRecord } from '../agent-record.ts'
@@ -38,13 +39,20 @@ export function AgentHead({ agent, record }: Props) {
           const theirs = description ?? ''
           const isOvertaken = theirs !== base.current && theirs !== text
           base.current = theirs
-          if (isOvertaken) throw new OvertakenError()
+          if (isOvertaken) throw overtakenBy(text, theirs)
           return { description: text }
         })
       }
       setTyped((now) => (now?.trim() === text ? null : now))
     } catch (failure) {
       tellUnsaved(safeErrorMessage(failure, t('api.agents.updateError')))
+      if (!(failure instanceof OvertakenError)) return
+      const onChoose = (keepsMine: boolean) => {
+        if (keepsMine) return void save(text)
+        setError('')
+        setTyped(null)
+      }
+      askWhichStays({ texts: failure.texts, onChoose })
     }
   }
   return (
