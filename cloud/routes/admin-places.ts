@@ -243,7 +243,7 @@ const routes: Routes = (api, cloud) => {
     supportAccesses(cloud).add({ id: call.user.id, workspaceId, expiresAt: Date.now() + SUPPORT_MS })
     audit(cloud, call.user, 'support_access_start', ['workspace', workspaceId], reason ? { reason } : {})
     const { organization, workspace } = slugsOf(workspaceId)
-    return { url: `${cloud.webUrl}/o/${organization.slug}/w/${workspace.slug}` }
+    return { url: `${cloud.webUrl}/o/${organization.slug}/w/${workspace.slug}/cockpit` }
   })
   api.admin.post('/support-access/end', ({ user }) => {
     const access = supportAccesses(cloud).get(user.id)

@@ -46,7 +46,7 @@ it('lets an administrator look into a workspace for a while, without writing, an
   const at = '/orgs/harbour-tea/workspaces/main'
   expect((await ada('GET', at)).status).toBe(404)
   const { url } = (await ada('POST', `/admin/support-access/workspaces/${workspace.id}`, { reason: 'They asked' })).body
-  expect(url).toMatch(/\/o\/harbour-tea\/w\/main$/)
+  expect(url).toMatch(/\/o\/harbour-tea\/w\/main\/cockpit$/)
   const slugs = (await ada('GET', '/organizations')).body.map(({ slug }: { slug: string }) => slug)
   expect(slugs).toContain('harbour-tea')
   expect((await ada('GET', at)).body.myRole).toBe('viewer')

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react'
 import type { AdminTab } from '../../contexts/admin-tab.tsx'
 import { useText } from '../../core/i18n.ts'
 import { useFeedback } from '../feedback/feedback.ts'
@@ -14,6 +15,9 @@ interface Props {
 export function AdminNavigation({ tab, onTabChange }: Props) {
   const t = useText()
   const unread = useFeedback()?.adminUnread ?? 0
+  const current = useRef<HTMLButtonElement>(null)
+  // Whoever comes by a link sees where they are.
+  useEffect(() => void current.current?.scrollIntoView({ block: 'nearest' }), [tab])
   return (
     <nav aria-label={t('admin.nav.administration')} className="grid gap-3">
       <p className="px-2 font-semibold">{t('admin.nav.administration')}</p>
@@ -23,6 +27,7 @@ export function AdminNavigation({ tab, onTabChange }: Props) {
           {tabs.map(({ id, label, icon: Icon }) => (
             <button
               key={id}
+              ref={id === tab ? current : undefined}
               type="button"
               aria-current={id === tab ? 'page' : undefined}
               className="flex h-8 items-center gap-2 rounded-md px-2 text-left text-muted transition hover:bg-hover hover:text-ink aria-[current]:bg-press aria-[current]:text-ink"

@@ -48,11 +48,15 @@ interface Props {
 export function PellAdminSettings({ config, frame }: Props) {
   const t = useText()
   const { put } = usePellCache()
-  const { fields, changed, set, discard, save } = useEdits('pell config', settingsOf(config))
+  const { fields, changed, discard, save, ...edits } = useEdits('pell config', settingsOf(config))
   const [last, setLast] = useState<'save' | 'test'>()
   const doing = frame.isBusy && last
   const labelOf = (name: keyof PellSettings) => t(`admin.pell.${SETTING_LABELS[name]}`)
 
+  const set: typeof edits.set = (name, value) => {
+    frame.forget()
+    edits.set(name, value)
+  }
   const show = async (latest: PellAssistantConfig) => {
     await put('config', () => latest)
     return settingsOf(latest)

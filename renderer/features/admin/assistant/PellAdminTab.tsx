@@ -88,6 +88,7 @@ function Frame() {
   const configFailed = config.error !== null && (view === 'overview' || view === 'settings')
   const frame: PellFrame = {
     isBusy,
+    forget: () => setStatus(''),
     run(work, done) {
       setStatus('')
       setProblem('')

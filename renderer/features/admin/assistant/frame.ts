@@ -2,5 +2,7 @@
 export interface PellFrame {
   isBusy: boolean
   /** `done` follows a success and may say so. A failure says why. */
+  /** What was said above the views holds until somebody changes something. */
+  forget(): void
   run<Made>(work: () => Promise<Made>, done?: (made: Made) => string | undefined): void
 }

@@ -1,7 +1,6 @@
 import { Plus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
-import { useLocation } from 'react-router'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -21,8 +20,7 @@ export default function AdminCommunicationsTab() {
   const t = useText()
   const communications = useCommunications()
   const { campaigns, connections, reload } = communications
-  const updateSearchParams = useUpdateSearchParams()
-  const asked = new URLSearchParams(useLocation().search).get('campaign')
+  const { value: asked, open: openCampaign, close } = useOpened('campaign')
   const campaign = campaigns.data?.find(({ id }) => id === asked) ?? null
   const canOpen = campaign !== null && canWrite(campaign)
   // What the list says by now closes no composer.
@@ -31,13 +29,13 @@ export default function AdminCommunicationsTab() {
   const open = isComposing ? asked : null
   if (open !== composing) setComposing(open)
 
-  const compose = (id: string | null) => updateSearchParams((query) => query.set('campaign', id ?? NEW))
+  const compose = (id: string | null) => openCampaign(id ?? NEW)
   if (isComposing)
     return (
       <CampaignComposer
         key={asked}
         campaign={campaign}
-        onBack={() => updateSearchParams((query) => query.delete('campaign'))}
+        onBack={() => close()}
         onSaved={() => void campaigns.reload()}
       />
     )
@@ -58,7 +56,6 @@ export default function AdminCommunicationsTab() {
         </>
       }
     >
-      <p className="text-muted">{t('admin.communications.description')}</p>
       <UnsavedCampaigns campaigns={campaigns.data ?? []} onCompose={compose} />
       <CampaignList communications={communications} onCompose={compose} />
       <Connections communications={communications} />

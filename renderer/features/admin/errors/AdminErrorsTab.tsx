@@ -1,15 +1,15 @@
-import { Bug, CircleCheck, RefreshCw, SearchX } from 'lucide-react'
+import { CircleCheck, RefreshCw, SearchX } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PageBar } from '../../../ui/layout/PageBar.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
-import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { List } from '../../../ui/rows/List.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useOpenPanels } from '../data/open-panels.ts'
+import { AdminHeader } from '../kit/AdminHeader.tsx'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { AdminStatCard } from '../kit/AdminStatCard.tsx'
 import { formatAdminCount } from '../kit/format.ts'
@@ -117,16 +117,15 @@ export default function AdminErrorsTab() {
   const all = counts && ERROR_ISSUE_STATUSES.reduce((sum, status) => sum + counts[status], 0)
   return (
     <>
-      <ScreenHeader title={t('admin.errors.title')} icon={<Bug aria-hidden />} level={2}>
+      <AdminHeader>
         <IconButton
           icon={<RefreshCw className={isFetching ? 'animate-spin' : ''} />}
           label={t('admin.errors.refresh')}
           disabled={isFetching}
           onClick={() => void reload()}
         />
-      </ScreenHeader>
+      </AdminHeader>
       <div className="grid shrink-0 gap-3 px-4 pt-3 pb-1">
-        <p className="max-w-240 text-xs leading-4.5 text-muted">{t('admin.errors.subtitle')}</p>
         <div className="grid grid-cols-3 gap-3">
           <AdminStatCard label={t('admin.errors.statOpen')} value={counts?.open ?? '—'} />
           <AdminStatCard label={t('admin.errors.statLast24h')} value={shown?.openSeenLast24h ?? '—'} />

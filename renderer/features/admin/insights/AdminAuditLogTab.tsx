@@ -10,6 +10,7 @@ import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AiActivityContentBlock } from '../ai-log/AiActivityParts.tsx'
+import { AdminHeader } from '../kit/AdminHeader.tsx'
 import { AdminStatusBadge } from '../kit/AdminStatusBadge.tsx'
 import { formatAdminDateTime } from '../kit/format.ts'
 import { PAGE_SIZE, usePagedList } from '../kit/paged-list.ts'
@@ -127,6 +128,7 @@ export default function AdminAuditLogTab() {
   )
   return (
     <>
+      <AdminHeader />
       <Toolbar>
         <SelectField
           triggerClassName="quillon-input quillon-input-compact"

@@ -33,7 +33,6 @@ export default function AdminRankingsTab() {
   )
   return (
     <AdminTabPage tools={<AdminPeriodSelector value={period} onChange={setPeriod} />}>
-      <p className="text-muted">{t('admin.rankings.subtitle')}</p>
       <Loaded load={load}>
         {({ topOrgsByCards, topActiveUsers, topActiveProjects }) => (
           <div className="grid gap-4 lg:grid-cols-3">

@@ -119,7 +119,6 @@ function Breakdowns({ breakdowns, leaderboards }: AdminSiteStats) {
 
 /** Who comes to the public website, and who goes on into the program. */
 export default function AdminWebsiteTab() {
-  const t = useText()
   const [period, setPeriod] = useState<AdminPeriod>('30d')
   const load = usePeriodLoad(
     'site',
@@ -129,7 +128,6 @@ export default function AdminWebsiteTab() {
   )
   return (
     <AdminTabPage tools={<AdminPeriodSelector value={period} onChange={setPeriod} />}>
-      <p className="text-muted">{t('admin.website.subtitle')}</p>
       <Loaded load={load}>
         {(stats) => (
           <>

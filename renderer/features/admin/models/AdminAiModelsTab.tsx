@@ -1,10 +1,9 @@
 import { Activity, ArrowLeft, RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
-import { useLocation } from 'react-router'
 import { discoverAdminAiModels } from '../../../api/admin.ts'
 import type { AiModelCatalogEntry } from '../../../api/admin-records.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
@@ -25,26 +24,35 @@ import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { RowsLoading } from '../kit/RowsLoading.tsx'
 import { AiModelEditor } from './AiModelEditor.tsx'
 import { AiModelListRow } from './AiModelListRow.tsx'
-import { AI_MODEL_KIND_FILTERS, editsOf, STATUS_FILTERS, useCatalog, useModelCache, type Filters } from './catalog.ts'
+import {
+  AI_MODEL_KIND_FILTERS,
+  editsOf,
+  STATUS_FILTERS,
+  useAnsweredModel,
+  useCatalog,
+  useModelCache,
+  type Filters,
+} from './catalog.ts'
 import { formatSeen, modelWords } from './looks.tsx'
 
-/** The model that is open: the address keeps it, so that a link opens it again. */
+/**
+ * The model that is open: the address keeps it, so that a link opens it again. It stays open when a decision or a filter
+ * takes it out of the list: under the same buttons nobody wants the next one.
+ */
 function useOpenModel(models: readonly AiModelCatalogEntry[]) {
-  const updateSearchParams = useUpdateSearchParams()
-  const asked = new URLSearchParams(useLocation().search).get('aiModel')
-  const [last, setLast] = useState<string>()
-  const wanted = asked ?? last
-  const model = models.find(({ id }) => id === wanted) ?? models[0]
-  if (model && model.id !== last) setLast(model.id)
+  const { value: asked, open, close } = useOpened('aiModel')
+  const [last, setLast] = useState<AiModelCatalogEntry>()
+  const answered = useAnsweredModel(last?.id)
+  const wanted = asked ?? last?.id
+  const model = models.find(({ id }) => id === wanted) ?? (last && last.id === wanted ? (answered ?? last) : models[0])
+  if (model && model !== last) setLast(model)
 
-  const show = (id: string | null, replace = false) =>
-    updateSearchParams((query) => (id ? query.set('aiModel', id) : query.delete('aiModel')), { replace })
-  const correct = useEffectEvent((id: string) => show(id, true))
   const instead = asked && model && model.id !== asked ? model.id : null
+  const correct = useEffectEvent((id: string) => close(asked, id))
   useEffect(() => {
     if (instead) correct(instead)
   }, [instead])
-  return { model, asked, show }
+  return { model, asked, open, close }
 }
 
 function DiscoveryButton({ onProblem }: { onProblem(message: string): void }) {
@@ -92,7 +100,7 @@ export default function AdminAiModelsTab() {
   const [problem, setProblem] = useState('')
   const catalog = useCatalog(filters)
   const { models, counts } = catalog
-  const { model, asked, show } = useOpenModel(models)
+  const { model, asked, open, close } = useOpenModel(models)
   const isFiltered = filters.search !== '' || filters.status !== 'all' || filters.kind !== 'all'
   const complain = (message: string) => {
     setProblem(message)
@@ -176,7 +184,7 @@ export default function AdminAiModelsTab() {
                 rowHeight={52}
                 place={`admin ai-models ${catalog.question}`}
                 currentId={model?.id}
-                onOpen={({ id }) => show(id)}
+                onOpen={({ id }) => open(id)}
               >
                 {(row) => (
                   <AiModelListRow model={row} isUnsaved={isUnsaved(editsOf(row))} words={words} language={language} />
@@ -194,7 +202,7 @@ export default function AdminAiModelsTab() {
       >
         <ColumnTitle title={t('admin.aiModels.details')}>
           {isPhone && (
-            <Button variant="ghost" size="sm" onClick={() => show(null)}>
+            <Button variant="ghost" size="sm" onClick={() => close()}>
               <ArrowLeft size={14} aria-hidden />
               {t('admin.aiModels.catalog')}
             </Button>

@@ -1,4 +1,4 @@
-import { useQueryClient, type QueryClient } from '@tanstack/react-query'
+import { skipToken, useQuery, useQueryClient, type QueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
 import { listAdminAiModels } from '../../../api/admin.ts'
 import type { AiModelCatalog, AiModelCatalogEntry } from '../../../api/admin-records.ts'
@@ -57,10 +57,17 @@ export function useCatalog({ search, status, kind }: Filters) {
 
 const LISTS = { queryKey: ['admin', 'ai-models'] }
 
+const answeredKey = (id: string | undefined) => ['admin', 'ai-model', id]
+
+/** A model as the cloud has last answered a change of it, though no list that is shown may have it any more. */
+export const useAnsweredModel = (id: string | undefined) =>
+  useQuery<AiModelCatalogEntry>({ queryKey: answeredKey(id), queryFn: skipToken }).data
+
 /** Shows a model as the cloud has just answered it, in every list that has it. */
 async function show(queries: QueryClient, latest: AiModelCatalogEntry) {
   // An answer from before that would put the old one back.
   await queries.cancelQueries(LISTS)
+  queries.setQueryData(answeredKey(latest.id), latest)
   queries.setQueriesData<AiModelCatalog>(
     LISTS,
     (list) => list && { ...list, models: list.models.map((model) => (model.id === latest.id ? latest : model)) },

@@ -7,28 +7,26 @@ import { AI_MODEL_KIND_FILTERS, STATUS_FILTERS } from './catalog.ts'
 // reckons elements with the same classes once.
 const EMERALD = 'border-emerald/30 bg-emerald/15 text-emerald'
 const AMBER = 'border-amber/30 bg-amber/15 text-amber'
-const CYAN = 'border-cyan/30 bg-cyan/15 text-cyan'
-const VIOLET = 'border-violet/30 bg-violet/15 text-violet'
+/** What a model makes says itself in a colour; a frame has only what was decided. */
 const KIND_LOOKS: Record<string, string> = {
-  image: 'border-rose/30 bg-rose/15 text-rose',
-  video: 'border-pink/30 bg-pink/15 text-pink',
-  audio: CYAN,
-  realtime: CYAN,
-  speech: CYAN,
-  transcription: CYAN,
-  embedding: VIOLET,
-  search: VIOLET,
-  research: VIOLET,
-  moderation: AMBER,
-  computer_use: EMERALD,
-  code: EMERALD,
+  image: 'text-rose',
+  video: 'text-pink',
+  audio: 'text-cyan',
+  realtime: 'text-cyan',
+  speech: 'text-cyan',
+  transcription: 'text-cyan',
+  embedding: 'text-violet',
+  search: 'text-violet',
+  research: 'text-violet',
+  moderation: 'text-amber',
+  computer_use: 'text-emerald',
+  code: 'text-emerald',
 }
 const STATUS_LOOKS: Record<string, string> = {
   approved: EMERALD,
   disabled: 'border-slate/30 bg-slate/15 text-slate',
 }
-const aiModelKindBadgeClass = (kind: string) =>
-  Object.hasOwn(KIND_LOOKS, kind) ? KIND_LOOKS[kind]! : 'border-blue/30 bg-blue/15 text-blue'
+const kindClass = (kind: string) => (Object.hasOwn(KIND_LOOKS, kind) ? KIND_LOOKS[kind]! : 'text-blue')
 const statusBadgeClass = (status: string) => (Object.hasOwn(STATUS_LOOKS, status) ? STATUS_LOOKS[status]! : AMBER)
 
 /** The words for each kind and status, translated once for a whole list. */
@@ -40,12 +38,14 @@ export const modelWords = (t: Translate) => ({
 })
 export type ModelWords = ReturnType<typeof modelWords>
 
-const BADGE = 'ml-1.5 rounded-sm border px-2 py-0.5 text-2xs font-medium'
+const BADGE = 'ml-2 rounded-sm border px-2 py-0.5 text-2xs font-medium'
 
 /** What a model makes, and whether it is offered. A word that a newer cloud has shows as it is. */
 export const ModelBadges = ({ model, words }: { model: AiModelCatalogEntry; words: ModelWords }) => (
   <>
-    <span className={`${BADGE} ${aiModelKindBadgeClass(model.kind)}`}>{words.kinds.get(model.kind) ?? model.kind}</span>
+    <span className={`ml-2 text-2xs font-medium ${kindClass(model.kind)}`}>
+      {words.kinds.get(model.kind) ?? model.kind}
+    </span>
     <span className={`${BADGE} ${statusBadgeClass(model.status)}`}>
       {words.statuses.get(model.status) ?? model.status}
     </span>

@@ -12,6 +12,7 @@ import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { Column } from '../../../ui/rows/Table.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useOpenPanels } from '../data/open-panels.ts'
+import { AdminHeader } from '../kit/AdminHeader.tsx'
 import { AdminStatusBadge } from '../kit/AdminStatusBadge.tsx'
 import { AdminTable, Onwards } from '../kit/AdminTable.tsx'
 import { activityStatus, formatAdminDate } from '../kit/format.ts'
@@ -39,39 +40,39 @@ function useColumns(): Column<AdminUserSummary>[] {
         </span>
       ),
     },
-    { id: 'email', title: t('admin.users.email'), width: [150, 260], cell: ({ email }) => email },
+    { id: 'email', title: t('admin.users.email'), width: [110, 260], cell: ({ email }) => email },
     {
       id: 'orgs',
       title: t('admin.users.orgs'),
-      width: [100, 120],
+      width: [92, 120],
       atEnd: true,
       cell: ({ orgCount }) => formatNumber(orgCount),
     },
     {
       id: 'workspaces',
       title: t('admin.users.workspaces'),
-      width: [88, 120],
+      width: [92, 120],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
     {
       id: 'lastLogin',
       title: t('admin.users.lastLogin'),
-      width: [96, 140],
+      width: [80, 140],
       atEnd: true,
       cell: ({ lastLoginAt }) => formatAdminDate(lastLoginAt),
     },
     {
       id: 'lastActivity',
       title: t('admin.users.lastActivity'),
-      width: [96, 140],
+      width: [80, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => formatAdminDate(lastActiveAt),
     },
     {
       id: 'status',
       title: t('admin.users.status'),
-      width: [116, 140],
+      width: [108, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => (
         <Onwards>
@@ -99,6 +100,7 @@ export default function AdminUsersTab() {
   const top = panels.stack.at(-1)
   return (
     <>
+      <AdminHeader />
       <Toolbar>
         <SearchField value={search} onChange={setSearch} label={t('admin.users.searchPlaceholder')} className="w-80" />
         <SelectField

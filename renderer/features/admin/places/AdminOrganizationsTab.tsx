@@ -8,6 +8,7 @@ import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import type { Column } from '../../../ui/rows/Table.tsx'
 import { useOpenPanels } from '../data/open-panels.ts'
+import { AdminHeader } from '../kit/AdminHeader.tsx'
 import { AdminTable, Onwards, TwoLines } from '../kit/AdminTable.tsx'
 import { formatAdminDate } from '../kit/format.ts'
 import { PAGE_SIZE, usePagedList } from '../kit/paged-list.ts'
@@ -78,6 +79,7 @@ export default function AdminOrganizationsTab() {
   const top = panels.stack.at(-1)
   return (
     <>
+      <AdminHeader />
       <Toolbar>
         <SearchField
           value={search}

@@ -11,6 +11,7 @@ import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
 import type { Column } from '../../../ui/rows/Table.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useOpenPanels } from '../data/open-panels.ts'
+import { AdminHeader } from '../kit/AdminHeader.tsx'
 import { AdminStatusBadge, HueBadge } from '../kit/AdminStatusBadge.tsx'
 import { AdminTable, Onwards, TwoLines } from '../kit/AdminTable.tsx'
 import { formatAdminDateTime, formatAdminEur } from '../kit/format.ts'
@@ -146,6 +147,7 @@ export default function AdminWorkspacesTab() {
   const top = panels.stack.at(-1)
   return (
     <>
+      <AdminHeader />
       <Toolbar>
         <SearchField
           value={search}

@@ -17,6 +17,7 @@ import { forgetLeftWords } from '../../../core/left-words.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import { isSessionAlive } from '../../../core/session-probe.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -36,6 +37,7 @@ function useTelling(fallback: TextKey) {
   const [isBusy, setBusy] = useState(false)
   const run = async (work: () => Promise<unknown>) => {
     if (isBusy) return
+    dropSecondClick()
     setBusy(true)
     try {
       await work()

@@ -1,4 +1,4 @@
-import { useSettingsPanel } from '../frame/panel.ts'
+import { subjectOf, useSettingsPanel } from '../frame/panel.ts'
 import type { useApiTokens } from './tokens.ts'
 
 const REVOKE = 'revoke-token:'
@@ -6,7 +6,7 @@ const ACCOUNT_SETTINGS_PANELS = ['create-token', 'disable-2fa', 'delete-account'
 
 /** The open form or question of the account's settings. */
 export function useAccountPanel({ tokens }: Pick<ReturnType<typeof useApiTokens>, 'tokens'>) {
-  const idOf = (panel: string | null) => (panel?.startsWith(REVOKE) ? panel.slice(REVOKE.length) : undefined)
+  const idOf = (panel: string | null) => subjectOf(panel, REVOKE)
   const questions = useSettingsPanel((panel) =>
     idOf(panel) === undefined
       ? ACCOUNT_SETTINGS_PANELS.includes(panel)

@@ -18,6 +18,8 @@ interface Props {
   models: AiModelSlots
   isChosen: boolean
   canChoose: boolean
+  /** Why it can't be chosen, where the badge doesn't say it. */
+  problem?: string | undefined
   onChoose(): void
   editLabel: string
   onEdit?: () => void
@@ -41,7 +43,7 @@ function AiProfileModelChips({ models }: { models: AiModelSlots }) {
 }
 
 /** One account: a press on it makes it the one that is used. */
-export function AccountRow({ name, detail, state, models, isChosen, canChoose, onChoose, ...actions }: Props) {
+export function AccountRow({ name, detail, state, models, isChosen, canChoose, problem, onChoose, ...actions }: Props) {
   const t = useText()
   const { editLabel, onEdit, onRemove } = actions
   const [label, look] = STATES[state]
@@ -64,6 +66,7 @@ export function AccountRow({ name, detail, state, models, isChosen, canChoose, o
             <span className="text-xs text-muted">{detail}</span>
             <Badge variant={look}>{t(label)}</Badge>
           </span>
+          {problem && <span className="mt-1 block text-xs leading-4.5 text-warning">{problem}</span>}
           <AiProfileModelChips models={models} />
         </span>
       </label>

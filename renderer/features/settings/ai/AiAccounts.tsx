@@ -146,6 +146,7 @@ export function AiAccounts({ orgSlug, wsSlug, onChanged }: Props) {
             models={profile}
             isChosen={chosen?.mode === 'profile' && chosen.profileId === profile.id}
             canChoose={profile.isActive && Boolean(profile.apiKeyHint)}
+            problem={profile.isActive && !profile.apiKeyHint ? t('aiConfig.keyMissing') : undefined}
             onChoose={() => choose(() => ({ mode: 'profile', profileId: profile.id }))}
             editLabel={t('aiConfig.editProfile', { name: profile.name })}
             {...(mayManage && {

@@ -58,7 +58,7 @@ export function ModelFields({ orgSlug, wsSlug, target, form, onChange }: Props) 
       <p className="mb-3 text-xs leading-4.5 text-muted">
         <ListingStatus models={models} />
       </p>
-      <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-3">
+      <div className="grid gap-4 sm:grid-cols-2">
         {MODEL_SLOTS.map(([slot, word, kind]) => (
           <AiModelField
             key={slot}

@@ -5,13 +5,13 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { EMAIL_FIELD } from '../../../ui/fields/email-field.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import type { SelectOption } from '../../../ui/select/options.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { EMAIL_FIELD } from './email-field.ts'
 
 interface Props {
   /** Names the place to which people are added. */
@@ -27,6 +27,8 @@ interface Props {
   errorFallback: string
   /** The way for an address without a usable account; `forget` once it was taken. */
   whenRefused(email: string, forget: () => void): ReactNode
+  /** Why that is the way. */
+  refusedHint?: string
 }
 
 /** Adds somebody who has an account, with a role. */
@@ -101,6 +103,7 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
       {failure.message && (
         <Callout tone="error" role="alert" action={uninvited && whenRefused(uninvited, forget)}>
           {failure.message}
+          {uninvited && words.refusedHint && <p className="text-muted">{words.refusedHint}</p>}
         </Callout>
       )}
     </form>

@@ -13,6 +13,7 @@ import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { useMemberChanges } from '../../../shell/members/member-changes.ts'
 import { isAt } from '../../../shell/members/member-once.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
@@ -144,7 +145,10 @@ export function PendingInvitationsSection(props: Props) {
                     aria-label={t('members.invitations.resendNamed', { email: invitation.email })}
                     aria-busy={resentId === invitation.id}
                     disabled={resentId !== null && resentId !== invitation.id}
-                    onClick={() => void resend(invitation)}
+                    onClick={() => {
+                      dropSecondClick()
+                      void resend(invitation)
+                    }}
                   >
                     {resentId === invitation.id && <Spinner />}
                     {t(resentId === invitation.id ? 'members.invitations.resending' : 'members.invitations.resend')}

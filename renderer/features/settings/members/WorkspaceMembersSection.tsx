@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { EmptyState } from '../../../ui/EmptyState.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
-import { LongRows } from '../../../ui/LongRows.tsx'
+import { PeopleRows } from '../../../ui/people/PeopleRows.tsx'
 import { AddMember } from './AddMember.tsx'
 import { MemberRow } from './MemberRow.tsx'
 import { PendingInvitationsSection } from './PendingInvitationsSection.tsx'
@@ -35,28 +35,27 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
           {failure}
         </RetryCallout>
       )}
+      {/* Above: below hundreds of members nobody would find it. */}
+      {rights.canManage && (
+        <>
+          <AddMember orgSlug={orgSlug} wsSlug={wsSlug} roles={roles.data} />
+          <PendingInvitationsSection orgSlug={orgSlug} wsSlug={wsSlug} />
+        </>
+      )}
       {members.data.length === 0 ? (
         <EmptyState title={t('members.emptyTitle')} description={t('members.emptyDescription')} />
       ) : (
-        <ul className="divide-y divide-line rounded-lg border border-line">
-          <LongRows items={peopleFirst} idOf={({ userId }) => userId} rowHeight={53}>
-            {(member) => (
-              <MemberRow
-                orgSlug={orgSlug}
-                wsSlug={wsSlug}
-                member={member}
-                roles={roles.data}
-                mayChange={rights.mayChange(member)}
-              />
-            )}
-          </LongRows>
-        </ul>
-      )}
-      {rights.canManage && (
-        <>
-          <PendingInvitationsSection orgSlug={orgSlug} wsSlug={wsSlug} />
-          <AddMember orgSlug={orgSlug} wsSlug={wsSlug} roles={roles.data} />
-        </>
+        <PeopleRows people={peopleFirst} rowHeight={57} className="rounded-lg border border-line">
+          {(member) => (
+            <MemberRow
+              orgSlug={orgSlug}
+              wsSlug={wsSlug}
+              member={member}
+              roles={roles.data}
+              mayChange={rights.mayChange(member)}
+            />
+          )}
+        </PeopleRows>
       )}
     </div>
   )

@@ -9,7 +9,7 @@ import { requestGuidedSetup } from '../../../core/setup-memory.ts'
 import { CreateWorkspaceModal } from '../../../shell/dialogs/CreateWorkspaceModal.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
-import { useSettingsPanel } from '../frame/panel.ts'
+import { subjectOf, useSettingsPanel } from '../frame/panel.ts'
 import { DeleteWorkspaceDialog } from '../workspace/DeleteWorkspaceDialog.tsx'
 import { useOrganizationMembers, useOrganizationWorkspaces } from './data.ts'
 import { DeleteOrganizationDialog } from './DeleteOrganizationDialog.tsx'
@@ -19,16 +19,14 @@ import { isManager, mayChangeMember } from './roles.tsx'
 const REMOVE_MEMBER = 'remove-member:'
 const DELETE_WORKSPACE = 'delete-workspace:'
 
-const named = (panel: string | null, start: string) =>
-  panel?.startsWith(start) ? panel.slice(start.length) : undefined
-
 /** The open question; only those open that the person could also ask with a button. */
 export function useOrgPanel(organization: Organization) {
   const { user } = useAuth()
   const { data: members } = useOrganizationMembers(organization)
   const { data: workspaces } = useOrganizationWorkspaces(organization)
-  const memberOf = (panel: string | null) => members?.find(({ userId }) => userId === named(panel, REMOVE_MEMBER))
-  const workspaceOf = (panel: string | null) => workspaces?.find(({ slug }) => slug === named(panel, DELETE_WORKSPACE))
+  const memberOf = (panel: string | null) => members?.find(({ userId }) => userId === subjectOf(panel, REMOVE_MEMBER))
+  const workspaceOf = (panel: string | null) =>
+    workspaces?.find(({ slug }) => slug === subjectOf(panel, DELETE_WORKSPACE))
   const questions = useSettingsPanel((panel) => {
     if (panel === 'create-workspace') return isManager(organization)
     if (panel === 'delete-org') return organization.myRole === 'owner' && !organization.isPersonal

@@ -22,7 +22,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { LongRows } from '../../../ui/LongRows.tsx'
+import { PeopleRows } from '../../../ui/people/PeopleRows.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AddByEmail } from '../frame/AddByEmail.tsx'
 import { PersonRow } from '../frame/PersonRow.tsx'
@@ -108,21 +108,6 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
           {failure}
         </RetryCallout>
       )}
-      {data.length === 0 ? (
-        <EmptyState title={t('orgSettings.empty.noMembers')} description={t('orgSettings.empty.addMembers')} />
-      ) : (
-        <ul className="divide-y divide-line rounded-lg border border-line">
-          <LongRows items={data} idOf={({ userId }) => userId} rowHeight={53}>
-            {(member) => (
-              <PersonRow person={member} badges={<OrgRoleBadge role={member.role} />}>
-                {mayChangeMember(organization, member, user?.id) && (
-                  <MemberControls organization={organization} member={member} onRemove={() => onRemove(member)} />
-                )}
-              </PersonRow>
-            )}
-          </LongRows>
-        </ul>
-      )}
       {isManager(organization) && (
         <section>
           <SectionHeading title={t('orgSettings.addMember')} level={3} />
@@ -147,6 +132,7 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
             addedText={t('orgSettings.notification.memberAdded')}
             title={t('orgSettings.addMember')}
             errorFallback={t('api.organizations.addMemberError')}
+            refusedHint={t('orgSettings.inviteFromWorkspace')}
             whenRefused={() => (
               <Button variant="secondary" size="sm" onClick={onWorkspaces}>
                 {t('orgSettings.inviteFromWorkspaceAction')}
@@ -154,6 +140,19 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
             )}
           />
         </section>
+      )}
+      {data.length === 0 ? (
+        <EmptyState title={t('orgSettings.empty.noMembers')} description={t('orgSettings.empty.addMembers')} />
+      ) : (
+        <PeopleRows people={data} rowHeight={57} className="rounded-lg border border-line">
+          {(member) => (
+            <PersonRow person={member} badges={<OrgRoleBadge role={member.role} />}>
+              {mayChangeMember(organization, member, user?.id) && (
+                <MemberControls organization={organization} member={member} onRemove={() => onRemove(member)} />
+              )}
+            </PersonRow>
+          )}
+        </PeopleRows>
       )}
     </div>
   )

@@ -64,6 +64,11 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
       isLeft.current = isBusy
       onClose()
     },
+    /** A key or a click beside it throws no new role away: it is there the next time. */
+    dismiss() {
+      isLeft.current = isBusy || mode === 'create'
+      onClose()
+    },
     /** Until it has closed it shows what it showed. */
     closed() {
       if (!isLeft.current) forget()
@@ -173,7 +178,7 @@ export function RoleEditorModal(props: Props) {
       isOpen={isOpen}
       size="xl"
       title={t(titles[mode], { name: role?.name ?? '' })}
-      onClose={editor.leave}
+      onClose={editor.dismiss}
       onAfterClose={editor.closed}
     >
       <RoleForm role={role} isOwner={props.isOwner} {...editor} />

@@ -6,6 +6,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
@@ -75,7 +76,11 @@ function RoleActions({ orgSlug, wsSlug, role, onOpen, onChanged }: Omit<Props, '
         label={t('roles.aria.duplicate', { name })}
         tooltip={t('roles.tooltip.duplicate')}
         aria-busy={isCopying}
-        onClick={() => void copy()}
+        onClick={() => {
+          // A copy is there at once, and the next press would make another one.
+          dropSecondClick()
+          void copy()
+        }}
       />
       <IconButton
         icon={<Trash2 />}

@@ -27,6 +27,8 @@ export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: E
   const candidates = routes.find((route) => route.purpose === purpose)?.candidates ?? []
   const offered = catalog?.candidatesByPurpose?.[purpose] ?? []
   const rows = candidates.map((candidate) => resolveRouteCandidate(candidate, offered, t('aiRouting.currentModel')))
+  /** One of them has to stay. */
+  const lastResorts = candidates.filter((candidate) => isDefaultRoutingSource(purpose, candidate))
   const emptyText = t(routingEmptyStateText(purpose, catalog))
 
   const add = (source: AiRoutingCatalogCandidate) => {
@@ -84,7 +86,7 @@ export function RouteDetail({ routing, purpose }: { routing: Routing; purpose: E
               candidate={row}
               place={at}
               isLast={at === rows.length - 1}
-              isKept={isDefaultRoutingSource(purpose, candidates[at]!)}
+              isKept={lastResorts.length === 1 && lastResorts[0] === candidates[at]}
               onMove={(by) => move(at, by)}
               onRemove={() => {
                 focusHeirOf(document.activeElement).watch()

@@ -59,7 +59,7 @@ export function aiRouteCandidateKey({ sourceType, profileId, modelRole, provider
   return sourceType === 'profile' ? `profile:${profileId}:${role}` : `server:${role}`
 }
 
-/** The source that a purpose falls back on in the end: it stays in the route. */
+/** A source that a purpose can fall back on in the end: the last such one stays in the route. */
 export const isDefaultRoutingSource = (purpose: AiRoutingPurpose, { sourceType, modelRole }: AiRouteCandidate) =>
   sourceType !== 'local_desktop' && (modelRole ?? 'main') === modelRoleForPurpose(purpose)
 

@@ -1,8 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useLocation } from 'react-router'
 import { listWorkspaceMembers, type Workspace } from '../../../api/workspaces.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { useSettingsPanel } from '../frame/panel.ts'
+import { useAskedPanel, useSettingsPanel } from '../frame/panel.ts'
 
 /**
  * Who may leave a workspace and who may delete it, and which of the two questions is open. The last owner stays; where
@@ -10,7 +9,7 @@ import { useSettingsPanel } from '../frame/panel.ts'
  */
 export function useDanger(orgSlug: string, { slug: wsSlug, isPersonal }: Workspace, isShown: boolean) {
   const { isOwner } = usePermissions()
-  const isAsked = useLocation().search.includes('leave-workspace')
+  const isAsked = useAskedPanel() === 'leave-workspace'
   const { data, isError, isFetching } = useQuery({
     queryKey: ['workspace-owner-count', orgSlug, wsSlug],
     queryFn: async () =>

@@ -13,9 +13,11 @@ export function useTeamPanel(canManage: boolean, exists: Exists) {
   const query = new URLSearchParams(search)
   const panel = parseTeamPanel(query)
   const isWrong = query.has('panel') && (!panel || (isManagementPanel(panel) && !canManage) || exists(panel) === false)
+  /** Closes what was open when it was asked for, and nothing that was opened since. */
   const close = () =>
     update(
       (now) => {
+        if (now.get('panel') !== query.get('panel') || now.get('id') !== query.get('id')) return
         now.delete('panel')
         now.delete('id')
       },

@@ -10,6 +10,7 @@ import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { addMemberOnce } from '../../../shell/members/member-once.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
+import { EMAIL_FIELD } from '../../../ui/fields/email-field.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -178,13 +179,10 @@ export function InviteToWorkspacePanel({ orgSlug, wsSlug, existingMembers, onInv
           <p className="text-xs leading-4.5 text-muted">{t('team.invite.byLinkHint')}</p>
         </div>
         <Input
+          autoFocus
+          {...EMAIL_FIELD}
           label={t('common.email')}
           placeholder={t('team.invite.emailPlaceholder')}
-          inputMode="email"
-          autoComplete="off"
-          autoCapitalize="none"
-          autoCorrect="off"
-          spellCheck={false}
           value={email}
           onChange={(event) => setEmail(event.target.value)}
         />

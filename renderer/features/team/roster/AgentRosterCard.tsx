@@ -50,7 +50,7 @@ function Figures({ stats, showAiCosts }: { stats: AgentStats; showAiCosts: boole
         {stats.missionCount}
       </Figure>
       <Figure icon={<CircleCheck aria-hidden />} label={t('team.detail.successRate')}>
-        {formatPercent(Math.round(stats.successRate * 100))}
+        {stats.missionCount ? formatPercent(Math.round(stats.successRate * 100)) : '—'}
       </Figure>
       {showAiCosts && (
         <Figure icon={<CircleDollarSign aria-hidden />} label={t('team.detail.cost')}>
@@ -96,7 +96,8 @@ export function AgentRosterCard({ orgSlug, wsSlug, agent, isRunning, showAiCosts
             <Tooltip text={name} onlyWhenTruncated className="flex min-w-0">
               <span className="truncate leading-5 font-semibold">{name}</span>
             </Tooltip>
-            {stats && (
+            {/* Who has not worked yet does neither well nor badly. */}
+            {stats && stats.missionCount > 0 && (
               <Tooltip text={textFor(`team.agents.health.${stats.health}`, t('team.agents.health.healthy'))}>
                 <span
                   role="img"

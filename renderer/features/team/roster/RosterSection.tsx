@@ -22,14 +22,30 @@ interface Props<Item> {
   children(item: Item, index: number): ReactNode
 }
 
+/** So many are in sight with whatever stands behind them. */
+const FEW = 12
+
 /** The agents, or the people, with the way to add one. */
 export function RosterSection<Item>({ title, icon, hidesTitle, items, isSearching, ...rest }: Props<Item>) {
   const { idOf, rowHeight, isBelow, emptyTitle, addLabel, onAdd, children } = rest
   if (items.length === 0 && isSearching) return null
   const canAdd = onAdd && !isSearching
+  const isLong = items.length > FEW
+  const addAbove = canAdd && isLong && (
+    <Button variant="ghost" size="sm" onClick={onAdd}>
+      <Plus size={14} aria-hidden />
+      {addLabel}
+    </Button>
+  )
   return (
     <section aria-label={title}>
-      {!hidesTitle && <SectionHeading title={title} icon={icon} count={items.length} />}
+      {hidesTitle ? (
+        addAbove && <div className="mb-2 flex justify-end">{addAbove}</div>
+      ) : (
+        <SectionHeading title={title} icon={icon} count={items.length}>
+          {addAbove}
+        </SectionHeading>
+      )}
       {items.length === 0 ? (
         <EmptyState
           icon={icon}
@@ -51,7 +67,8 @@ export function RosterSection<Item>({ title, icon, hidesTitle, items, isSearchin
           rowHeight={rowHeight}
           isBelow={isBelow ?? false}
           end={
-            canAdd && (
+            canAdd &&
+            !isLong && (
               <button
                 type="button"
                 onClick={onAdd}

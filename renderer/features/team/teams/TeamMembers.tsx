@@ -6,6 +6,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -15,6 +16,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { displayName } from '../../../ui/people/assignees.ts'
+import { PeopleRows } from '../../../ui/people/PeopleRows.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { FEW, PersonButtons } from './PersonButtons.tsx'
 import { WorkspaceMemberPicker } from './WorkspaceMemberPicker.tsx'
@@ -99,8 +101,8 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
       {team.members.length === 0 ? (
         <p className="text-muted">{t('team.teams.noMembers')}</p>
       ) : (
-        <ul className="divide-y divide-line">
-          {team.members.map(({ userId, user }) => {
+        <PeopleRows people={team.members.map(({ userId, user }) => ({ ...user, userId }))} rowHeight={49}>
+          {({ userId, ...user }) => {
             const name = displayName(user)
             const address = displayEmail(user.email)
             return (
@@ -119,13 +121,16 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
                     icon={<UserMinus />}
                     label={t('team.teams.removeMember', { name })}
                     aria-busy={isBusy(userId)}
-                    onClick={() => void attempt(userId, removeTeamMember, 'api.teams.removeMemberFailed')}
+                    onClick={() => {
+                      dropSecondClick()
+                      void attempt(userId, removeTeamMember, 'api.teams.removeMemberFailed')
+                    }}
                   />
                 )}
               </li>
             )
-          })}
-        </ul>
+          }}
+        </PeopleRows>
       )}
       {canManage && candidates.length === 0 && team.members.length > 0 && (
         <p className="mt-1 text-xs text-muted">{t('team.teams.allMembersAdded')}</p>

@@ -141,7 +141,7 @@ const texts = {
   'admin.communications.list.cancel': 'Cancel',
   'admin.communications.list.cancelConfirm': 'Cancel the campaign',
   'admin.communications.list.cancelledMeanwhile': 'Somebody has cancelled this campaign meanwhile.',
-  'admin.communications.list.cancelMessage': '“{{title}}” goes out to nobody who doesn’t have it yet.',
+  'admin.communications.list.cancelMessage': 'Whoever doesn’t have “{{title}}” yet won’t get it.',
   'admin.communications.list.cancelOk': 'The campaign is cancelled.',
   'admin.communications.list.cancelTitle': 'Cancel this campaign?',
   'admin.communications.list.colCampaign': 'Campaign',

@@ -1,4 +1,13 @@
 const texts = {
+  'admin.about.agents': 'What agents do on the platform, and what they could not',
+  'admin.about.alerts': 'What somebody has to look after',
+  'admin.about.auditLog': 'What administrators did, and to whom',
+  'admin.about.dashboard': 'How the platform is doing',
+  'admin.about.onboarding': 'How far new people get, and where they are held up',
+  'admin.about.organizations': 'Every organization, people’s own ones too',
+  'admin.about.security': 'How well accounts and connections are protected',
+  'admin.about.users': 'Everybody who has an account',
+  'admin.about.workspaces': 'Every workspace, and how it is doing',
   'admin.common.dropOff': '-{{pct}}% drop',
   'admin.common.noData': 'No data',
   'admin.common.noDataAvailable': 'No data available',

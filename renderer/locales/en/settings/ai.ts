@@ -19,6 +19,7 @@ const texts = {
   'aiConfig.goneMeanwhile': 'Somebody has deleted this account meanwhile.',
   'aiConfig.hideKey': 'Hide the key',
   'aiConfig.inactive': 'Inactive',
+  'aiConfig.keyMissing': 'It can be chosen once it has a key.',
   'aiConfig.keyNeededAgain': 'The stored key was for another address. Enter the key for this one.',
   'aiConfig.latency': '{{count}} ms',
   'aiConfig.manualModelsHint': 'An empty field uses the model shown in it.',

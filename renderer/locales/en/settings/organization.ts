@@ -40,6 +40,7 @@ const texts = {
   'orgSettings.info.myRole': 'Your role',
   'orgSettings.info.name': 'Name',
   'orgSettings.info.type': 'Kind',
+  'orgSettings.inviteFromWorkspace': 'With an invitation to one of its workspaces they can join.',
   'orgSettings.inviteFromWorkspaceAction': 'Invite them to a workspace',
   'orgSettings.loading': 'Loading the organization…',
   'orgSettings.loading.members': 'Loading the members…',

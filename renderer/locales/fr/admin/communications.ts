@@ -146,7 +146,7 @@ const texts = {
   'admin.communications.list.cancel': 'Annuler',
   'admin.communications.list.cancelConfirm': 'Annuler la campagne',
   'admin.communications.list.cancelledMeanwhile': 'Quelqu’un a annulé cette campagne entre-temps.',
-  'admin.communications.list.cancelMessage': '« {{title}} » ne partira chez personne qui ne l’a pas encore reçue.',
+  'admin.communications.list.cancelMessage': 'Qui n’a pas encore reçu « {{title}} » ne la recevra pas.',
   'admin.communications.list.cancelOk': 'La campagne est annulée.',
   'admin.communications.list.cancelTitle': 'Annuler cette campagne ?',
   'admin.communications.list.colCampaign': 'Campagne',

@@ -1,4 +1,13 @@
 const texts = {
+  'admin.about.agents': 'Ce que font les agents, et ce qu’ils n’ont pas pu faire',
+  'admin.about.alerts': 'Ce dont quelqu’un doit s’occuper',
+  'admin.about.auditLog': 'Ce que les administrateurs ont fait, et à qui',
+  'admin.about.dashboard': 'Comment va la plateforme',
+  'admin.about.onboarding': 'Jusqu’où vont les nouveaux, et où ils s’arrêtent',
+  'admin.about.organizations': 'Toutes les organisations, les personnelles aussi',
+  'admin.about.security': 'Comment les comptes et les connexions sont protégés',
+  'admin.about.users': 'Toutes les personnes qui ont un compte',
+  'admin.about.workspaces': 'Tous les espaces de travail, et leur état',
   'admin.common.dropOff': '-{{pct}} % d’abandon',
   'admin.common.noData': 'Aucune donnée',
   'admin.common.noDataAvailable': 'Aucune donnée disponible',

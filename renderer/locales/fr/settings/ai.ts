@@ -21,6 +21,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiConfig.goneMeanwhile': 'Quelqu’un a supprimé ce compte entre-temps.',
   'aiConfig.hideKey': 'Masquer la clé',
   'aiConfig.inactive': 'Inactif',
+  'aiConfig.keyMissing': 'Il pourra être choisi dès qu’il aura une clé.',
   'aiConfig.keyNeededAgain': 'La clé enregistrée était pour une autre adresse. Saisis la clé de celle-ci.',
   'aiConfig.latency': '{{count}} ms',
   'aiConfig.manualModelsHint': 'Un champ vide utilise le modèle affiché.',

@@ -43,6 +43,7 @@ const texts: Record<keyof typeof en, string> = {
   'orgSettings.info.myRole': 'Ton rôle',
   'orgSettings.info.name': 'Nom',
   'orgSettings.info.type': 'Type',
+  'orgSettings.inviteFromWorkspace': 'Une invitation dans l’un de ses espaces de travail leur permet d’entrer.',
   'orgSettings.inviteFromWorkspaceAction': 'Inviter dans un espace',
   'orgSettings.loading': 'Chargement de l’organisation…',
   'orgSettings.loading.members': 'Chargement des membres…',

@@ -38,6 +38,7 @@ const CAN_CANCEL = ['draft', 'scheduled', 'sending']
 
 const ROW = 52
 const HEAD = 32
+const BORDERS = 3
 /** More of them scroll in their own place. */
 const IN_SIGHT = 10
 
@@ -105,7 +106,7 @@ export function CampaignList({ communications, onCompose }: Props) {
       {all.length > 0 && (
         <div
           className="overflow-hidden rounded-lg border border-line [--ground:var(--quillon-surface)]"
-          style={{ height: HEAD + Math.min(all.length, IN_SIGHT) * ROW + 1 }}
+          style={{ height: HEAD + Math.min(all.length, IN_SIGHT) * ROW + BORDERS }}
         >
           <Table
             label={t('admin.communications.list.title')}

@@ -1,5 +1,6 @@
 import { ArrowLeft } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
+import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { ScreenHeader } from '../../../../ui/layout/ScreenHeader.tsx'
@@ -32,7 +33,14 @@ export function ComposerHeader({ draft, isNew, actions, isLocked, onBack, onSend
         {t('common.cancel')}
       </Button>
       {(draft.isOn.email || draft.isOn.announcement) && (
-        <Button variant="ghost" disabled={isSaving || isTesting} onClick={() => void test()}>
+        <Button
+          variant="ghost"
+          disabled={isSaving || isTesting}
+          onClick={() => {
+            dropSecondClick()
+            void test()
+          }}
+        >
           {isTesting && <Spinner />}
           {t('admin.communications.composer.sendTest')}
         </Button>

@@ -36,7 +36,7 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
       <Button
         size="sm"
         variant={connection ? 'ghost' : 'primary'}
-        disabled={connect.provider !== null}
+        disabled={connect.provider !== null || (!connection && isUnavailable)}
         onClick={() => connect.start(provider)}
       >
         {isConnecting && <Spinner />}

@@ -9,6 +9,7 @@ import {
 } from '../../../../api/admin-communications.ts'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText, type Translate } from '../../../../core/i18n.ts'
+import { dropSecondClick } from '../../../../ui/behaviour/double-click.ts'
 import { useBusyIds } from '../../../../ui/behaviour/useBusyIds.ts'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
 import { changeOnce } from '../../../../ui/forms/change-once.ts'
@@ -94,7 +95,10 @@ export function Connections({ communications }: { communications: Communications
                 connect={connect}
                 isTesting={connection !== undefined && tests.isBusy(connection.id)}
                 onConfigure={() => provider !== 'x' && setPanel(provider)}
-                onTest={() => connection && void test(connection)}
+                onTest={() => {
+                  dropSecondClick()
+                  if (connection) void test(connection)
+                }}
                 onDisconnect={() => connection && setLeaving(connection)}
               />
             )

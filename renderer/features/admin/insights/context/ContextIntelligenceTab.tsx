@@ -109,7 +109,6 @@ function Report({ report }: { report: AdminContextIntelligence }) {
 
 /** How well agents remember and find what they need, and what to do about it. */
 export default function ContextIntelligenceTab() {
-  const t = useText()
   const [period, setPeriod] = useState<AdminPeriod>('30d')
   const load = usePeriodLoad(
     'context-intelligence',
@@ -120,7 +119,6 @@ export default function ContextIntelligenceTab() {
   return (
     <PanelStackProvider>
       <AdminTabPage tools={<AdminPeriodSelector value={period} onChange={setPeriod} />}>
-        <p className="text-muted">{t('admin.contextIntelligence.subtitle')}</p>
         <Loaded load={load}>{(report) => <Report report={report} />}</Loaded>
       </AdminTabPage>
       {load.data && <ContextPanels report={load.data} period={period} />}

@@ -42,29 +42,31 @@ export function MemberActivityTab({ member: { userId }, orgSlug, wsSlug, first }
     placeholderData: (before) => before,
   })
   const shown = page === 0 ? first : (data ?? first)
-  if (error && page > 0)
-    return <PaneFailed description={safeErrorMessage(error, t('common.loadingError'))} onRetry={refetch} />
   if (!shown) return <PaneLoading />
   if (shown.items.length === 0) return <PaneEmpty title={t('team.memberDetail.noActivity')} />
   const pages = Math.ceil(shown.total / PAGE)
   return (
     <>
-      <ul className="grid gap-1">
-        {shown.items.map(({ id, type, summary, projectName, createdAt }) => (
-          <li key={id} className="flex items-baseline gap-2.5 py-1.5">
-            <i
-              aria-hidden
-              style={hueStyle(HUES.find(([start]) => type?.startsWith(start))?.[1] ?? 'slate')}
-              className="size-2 shrink-0 rounded-full bg-(--hue)"
-            />
-            <span className="min-w-0 flex-1 wrap-anywhere">
-              {summary}
-              {projectName && <span className="text-muted"> · {projectName}</span>}
-            </span>
-            <span className="shrink-0 text-xs text-faint">{formatTimeAgo(createdAt, now)}</span>
-          </li>
-        ))}
-      </ul>
+      {error && page > 0 ? (
+        <PaneFailed description={safeErrorMessage(error, t('common.loadingError'))} onRetry={refetch} />
+      ) : (
+        <ul className="grid gap-1">
+          {shown.items.map(({ id, type, summary, projectName, createdAt }) => (
+            <li key={id} className="flex items-baseline gap-2.5 py-1.5">
+              <i
+                aria-hidden
+                style={hueStyle(HUES.find(([start]) => type?.startsWith(start))?.[1] ?? 'slate')}
+                className="size-2 shrink-0 rounded-full bg-(--hue)"
+              />
+              <span className="min-w-0 flex-1 wrap-anywhere">
+                {summary}
+                {projectName && <span className="text-muted"> · {projectName}</span>}
+              </span>
+              <span className="shrink-0 text-xs text-faint">{formatTimeAgo(createdAt, now)}</span>
+            </li>
+          ))}
+        </ul>
+      )}
       {pages > 1 && (
         <nav className="mt-2 flex items-center justify-between gap-2">
           <Button variant="ghost" size="sm" disabled={page === 0} onClick={() => setPage(page - 1)}>
