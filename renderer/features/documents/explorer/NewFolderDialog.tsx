@@ -1,7 +1,7 @@
-import { useState } from 'react'
 import type { DocumentFolder } from '../../../api/document-folders.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
+import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
 
@@ -14,7 +14,7 @@ interface Props {
 
 export function NewFolderDialog({ isOpen, create, onCreated, onClose }: Props) {
   const t = useText()
-  const [name, setName] = useState('')
+  const [name, setName, taken] = useSessionDraft('new-folder')
   const title = t('docSidebar.newFolderTitle')
   const { isBusy, error, submit } = useSubmission(isOpen, 'documents.createFolderError', title)
   return (
@@ -30,7 +30,7 @@ export function NewFolderDialog({ isOpen, create, onCreated, onClose }: Props) {
         void submit(
           () => create(name.trim()),
           (folder) => {
-            setName('')
+            taken(name)
             onCreated(folder)
           },
         )
