@@ -1,10 +1,13 @@
 import { Brain, Eye, Image, PencilLine, RefreshCw, type LucideIcon } from 'lucide-react'
 import { useId } from 'react'
 import type { LocalRunnerCatalog, LocalRunnerModel } from '../../../api/local-runners.ts'
+import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { Button } from '../../../ui/Button.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { openThisComputer } from '../../desktop/public.ts'
 import {
   buildLocalModelOptions,
   formatLocalModelValue,
@@ -41,6 +44,9 @@ const EMPTY_TEXTS: Record<LocalRunnerCatalog['emptyState']['kind'], TextKey> = {
   none: 'agent.localRunner.model.empty',
 }
 
+/** The part of “This computer” that settles what is missing. */
+const PLACES = { share_model: 'models', link_repo: 'repositories', connect_model: 'models' } as const
+
 /** One of the models that computers of the workspace offer. */
 export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
   const { catalog, loading, error, provider, model, targetMode, hostId, disabled = false, onRefresh } = props
@@ -62,6 +68,8 @@ export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
   )
   const { kind } = catalog.emptyState
   const empty = error ?? t(EMPTY_TEXTS[kind] ?? EMPTY_TEXTS.none)
+  const place = kind in PLACES ? PLACES[kind as keyof typeof PLACES] : undefined
+  const hasComputer = Boolean(usePlatform()?.desktop)
   const hint = kind === 'none' ? t('agent.localRunner.model.hint') : empty
   return (
     <section className="grid gap-1.5">
@@ -99,6 +107,11 @@ export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
       <p id={hintId} className={`text-xs leading-4.5 ${error && !loading ? 'text-error' : 'text-muted'}`}>
         {loading ? t('agent.localRunner.model.loadingHint') : (error ?? hint)}
       </p>
+      {place && hasComputer && !disabled && (
+        <Button variant="secondary" size="sm" className="justify-self-start" onClick={() => openThisComputer(place)}>
+          {t('agent.localRunner.openComputer')}
+        </Button>
+      )}
     </section>
   )
 }

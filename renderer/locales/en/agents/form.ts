@@ -64,6 +64,7 @@ const texts = {
   'agent.localRunner.model.required': 'Choose a model: without one nothing is saved.',
   'agent.localRunner.model.search': 'Search models',
   'agent.localRunner.model.title': 'Model',
+  'agent.localRunner.openComputer': 'Open “This computer”',
   'agent.localRunner.reasoning.disabledTooltip': 'Choose a model that can think for longer.',
   'agent.localRunner.reasoning.high': 'High',
   'agent.localRunner.reasoning.low': 'Low',

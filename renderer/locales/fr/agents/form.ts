@@ -66,6 +66,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.model.required': 'Choisis un modèle : sans lui, rien n’est enregistré.',
   'agent.localRunner.model.search': 'Rechercher un modèle',
   'agent.localRunner.model.title': 'Modèle',
+  'agent.localRunner.openComputer': 'Ouvrir « Cet ordinateur »',
   'agent.localRunner.reasoning.disabledTooltip': 'Choisis un modèle qui peut réfléchir plus longtemps.',
   'agent.localRunner.reasoning.high': 'Élevée',
   'agent.localRunner.reasoning.low': 'Faible',
