@@ -18,7 +18,6 @@ export interface FairyPanelLook {
   graine: number
   areteHaloLargeur: number
   areteHaloOpacite: number
-  areteHaloFlou: number
   areteFilOpacite: number
   areteFilLargeur: number
   areteCouleur: string
@@ -26,7 +25,6 @@ export interface FairyPanelLook {
   fondAlpha: number
   contourOpacite: number
   contourLargeur: number
-  contourFlou: number
   contourCoeurCouleur: string
   contourCoeurLargeur: number
   contourCoeurOpacite: number
@@ -96,7 +94,6 @@ const FAIRY_PANEL_BASE: FairyPanelLook = {
   graine: 19,
   areteHaloLargeur: 12,
   areteHaloOpacite: 0.18,
-  areteHaloFlou: 5,
   areteFilOpacite: 0.6,
   areteFilLargeur: 1,
   areteCouleur: '#818cf8',
@@ -104,7 +101,6 @@ const FAIRY_PANEL_BASE: FairyPanelLook = {
   fondAlpha: 0.72,
   contourOpacite: 0,
   contourLargeur: 2.75,
-  contourFlou: 0,
   contourCoeurCouleur: '#ffffff',
   contourCoeurLargeur: 0,
   contourCoeurOpacite: 0.7,
@@ -199,7 +195,6 @@ export const FAIRY_CTA_LOOK: Looks = {
     areteHaloOpacite: 0.3,
     areteFilLargeur: 6.5,
     contourLargeur: 6.5,
-    contourFlou: 2,
     contourCoeurLargeur: 4,
     auraCouleur: '#962eff',
     coeurOpacite: 0.27,
@@ -233,20 +228,3 @@ export const FAIRY_BUBBLE_LOOK: Looks = {
   survol: { ...bubbleNormal, fondAlpha: 0, lueurRayon: 16.5, filLongueur: 597, glintAngle: 15 },
   inactif: { ...FAIRY_PANEL_BASE, fondAlpha: 0, teinteAlpha: 0, coeurOpacite: 0 },
 }
-
-/** The lattice alone, without anything that fills or shines. */
-export const ghostPanelLook = (look: FairyPanelLook): FairyPanelLook => ({
-  ...look,
-  fondAlpha: 0,
-  teinteAlpha: 0,
-  coeurOpacite: 0,
-  contourOpacite: 0,
-  contourCoeurLargeur: 0,
-  areteHaloOpacite: 0,
-  areteFilOpacite: 0,
-  lueurRayon: 0,
-  auraRayon: 0,
-  glintActif: false,
-  filActif: false,
-  animActive: false,
-})

@@ -11,12 +11,29 @@ import {
   FAIRY_CTA_LOOK,
   FAIRY_MENU_LOOK,
   FAIRY_PANEL_STATES,
-  ghostPanelLook,
+  type FairyPanelLook,
 } from '../overlay/looks.ts'
 import { roundedPath } from '../overlay/paths.ts'
 import { PracticeFigure } from './PracticeFigure.tsx'
 import { SiteMarks } from './SiteMarks.tsx'
 import { ACT_NAMES, MOOD_NOTES, STATE_NAMES } from './words.ts'
+
+/** The lattice alone, without anything that fills or shines. */
+const ghostPanelLook = (look: FairyPanelLook): FairyPanelLook => ({
+  ...look,
+  fondAlpha: 0,
+  teinteAlpha: 0,
+  coeurOpacite: 0,
+  contourOpacite: 0,
+  contourCoeurLargeur: 0,
+  areteHaloOpacite: 0,
+  areteFilOpacite: 0,
+  lueurRayon: 0,
+  auraRayon: 0,
+  glintActif: false,
+  filActif: false,
+  animActive: false,
+})
 
 const MOODS = Object.keys(FAIRY_MOODS) as MoodId[]
 const ACTS = Object.keys(FAIRY_ACTS) as ActId[]
