@@ -105,7 +105,7 @@ test.each<[rule: string, steps: Step[], state: CopyState, mine: string, theirs: 
   await pass(0)
   expect([copy.standing.get().state, copy.text(), cloud.text]).toEqual([state, mine, theirs])
   // What the cloud lacks outlives the window.
-  expect(kept?.text).toBe(mine.trim() === theirs || state === 'same' || mine === 'old' ? undefined : mine)
+  expect(kept?.text).toBe(mine.trim() === theirs || state === 'same' ? undefined : mine)
 })
 
 test('one save runs at a time, and what is typed meanwhile follows it', async () => {

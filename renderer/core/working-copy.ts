@@ -116,10 +116,12 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   /** Whoever signs in next neither sends nor keeps these words. */
   const isMeant = () => !isOver && era === personEra()
   const hasOwn = () => print(mine()) !== print(base.text)
+  /** The cloud may lack these words: they were typed since, or somebody else's stand there by now. */
+  const isNeeded = () => isUnsure || hasOwn() || standing.get().theirs !== null
   function keep() {
     clearTimeout(keeping)
     keeping = undefined
-    if (isMeant()) ways.keep.write(isUnsure || hasOwn() ? { text: mine(), base, sent } : null)
+    if (isMeant()) ways.keep.write(isNeeded() ? { text: mine(), base, sent } : null)
   }
   function rest() {
     clearTimeout(timer)
@@ -259,7 +261,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     text: () => mine(),
     hasOwn,
     /** There are words here that the cloud may not have. */
-    isUnsaved: () => isMeant() && (running !== null || isUnsure || hasOwn()),
+    isUnsaved: () => isMeant() && (running !== null || isNeeded()),
     isOpen: () => screens > 0,
     keep,
     edit(next: () => Text) {

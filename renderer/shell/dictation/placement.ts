@@ -11,11 +11,24 @@ export interface FieldBox {
   docked: boolean
 }
 
+/** What shows of a field: a long text goes on above and below what scrolls around it. */
+function shownBox(field: HTMLElement) {
+  let { top, bottom } = field.getBoundingClientRect()
+  const { left, width } = field.getBoundingClientRect()
+  for (let part = field.parentElement; part; part = part.parentElement) {
+    if (!/auto|scroll|hidden|clip/.test(getComputedStyle(part).overflowY)) continue
+    const around = part.getBoundingClientRect()
+    top = Math.max(top, around.top)
+    bottom = Math.min(bottom, around.bottom)
+  }
+  return { top, left, width, height: Math.max(0, bottom - top) }
+}
+
 /** Where the field is; null when it can't be seen. */
 export function measureField(field: HTMLElement): FieldBox | null {
   if (!isDictationTargetValid(field)) return null
   const dock = findDictationDock(field)
-  const { top, left, width, height } = (dock ?? field).getBoundingClientRect()
+  const { top, left, width, height } = shownBox(dock ?? field)
   if (!width || !height) return null
   const multiline = !dock && (field instanceof HTMLTextAreaElement || height > 44)
   return { top, left, width, height, multiline, docked: dock !== null }

@@ -79,8 +79,6 @@ interface Props {
   tools?: ReactNode
   /** The end of the line. */
   end?: ReactNode
-  /** Below the text: what goes along with it. */
-  children?: ReactNode
 }
 
 /** What a new mail and an answer have in common: the text, what goes along, and the way out. */
@@ -127,10 +125,9 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
           />
         </Suspense>
       </div>
-      {props.children}
       {/* What keeps the mail back is read where it is sent from. */}
       <div className="sticky bottom-0 z-1 shrink-0 bg-(--ground)">
-        <div ref={setToolbar} />
+        <div ref={setToolbar} hidden={isLocked} />
         <AttachedFiles all={attachments} files={files} isDisabled={isOff} />
         <div className="grid gap-2 pb-2 empty:hidden">
           <DraftNotices
@@ -149,7 +146,8 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
             </Callout>
           )}
         </div>
-        {!isLocked && (
+        {/* One of two texts has to go before the other can. */}
+        {!isLocked && !state.contest && (
           <div className="@container border-t border-line">
             <div className="flex flex-wrap items-center gap-1 py-3">
               <Button

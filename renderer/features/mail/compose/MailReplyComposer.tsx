@@ -90,7 +90,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
             }}
           />
         ) : (
-          <div className="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line">
+          <div className="flex min-h-10 flex-wrap items-center gap-x-2 border-b border-line py-1.5">
             <span className="w-14 shrink-0 text-xs text-muted">{t('mail.to')}</span>
             <span className={`min-w-0 flex-1 wrap-anywhere select-text ${fields.to.length ? '' : 'text-warning'}`}>
               {fields.to.join(', ') || t('mail.nobodyToAnswer')}
@@ -114,6 +114,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
           <span className="w-14 shrink-0 text-xs text-muted">{t('mail.subject')}</span>
           <span className="min-w-0 truncate">{fields.subject}</span>
         </p>
+        {isForward && <Forwarded thread={thread} />}
         <ComposerBody
           session={session}
           state={state}
@@ -140,9 +141,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
           onReopen={onReopen}
           onSend={() => void send()}
           sendLabel={t('mail.send')}
-        >
-          {isForward && <Forwarded thread={thread} />}
-        </ComposerBody>
+        />
       </div>
     </>
   )
@@ -155,7 +154,7 @@ function Forwarded({ thread }: { thread: MailThread }) {
   if (!message) return null
   const name = nameOfSender(message) || t('mail.unknownSender')
   return (
-    <p className="mb-2 rounded-md border border-line px-3 py-2 text-xs text-muted">
+    <p className="border-b border-line py-2 pl-16 text-xs text-muted">
       {t(message.hasAttachments ? 'mail.forwardedWithFiles' : 'mail.forwarded', { name })}
     </p>
   )

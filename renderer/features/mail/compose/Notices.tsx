@@ -60,8 +60,7 @@ export function DraftChoice({ session, contest }: { session: DraftSession; conte
   if (!contest) return null
   const { mine, theirs } = contest
   return (
-    // Whoever pressed Send stands below a long text.
-    <div ref={(part) => part?.scrollIntoView({ block: 'nearest' })} className="py-3">
+    <div className="py-3">
       <TextChoice
         title={t('mail.draftChanged')}
         texts={[
@@ -77,7 +76,10 @@ export function DraftChoice({ session, contest }: { session: DraftSession; conte
         isBusy={isBusy}
         onChoose={(keepsMine) => void answer(() => session.settleWithOthers(keepsMine))}
       >
-        {t('mail.draftChangedHint')}
+        {/* Whoever pressed Send stands below a long text. */}
+        <span ref={(part) => part?.closest('[role=group]')?.scrollIntoView({ block: 'nearest' })}>
+          {t('mail.draftChangedHint')}
+        </span>
       </TextChoice>
     </div>
   )

@@ -11,7 +11,7 @@ import { Spinner } from '../../../ui/Spinner.tsx'
 import { useRefresh } from '../data/threads.ts'
 import { useMailPlace } from '../place.ts'
 import { retrySend, undoSend, watched } from '../sends/follow.ts'
-import { forgetSend, isPlanned, sends, statusOf, updateSend, type Send } from '../sends/sends.ts'
+import { findSend, forgetSend, isPlanned, sends, statusOf, updateSend, type Send } from '../sends/sends.ts'
 import { useDraftList } from '../view/drafts.tsx'
 import { useOpenThread } from '../view/list.tsx'
 import { useThreadData } from '../view/threads.tsx'
@@ -60,6 +60,9 @@ function Words({ send }: { send: Send }) {
   }
 }
 
+/** Nobody has to do anything about it: it is read at a glance. */
+const isRead = (send: Send) => statusOf(send) === 'cancelled' || (statusOf(send) === 'sent' && !send.isLate)
+
 /** Where an undone or a failed mail goes on. */
 function useReopen({ key, draftId, answers }: Send) {
   const { loaded } = useThreadData()
@@ -107,10 +110,13 @@ function SendLine({ send }: { send: Send }) {
   useEffect(() => {
     if (status === 'sent') tellSent()
   }, [status])
-  const isDone = status === 'cancelled' || (status === 'sent' && !isLate)
+  const isDone = isRead(send)
   useEffect(() => {
     if (!isDone) return
-    const forget = () => forgetSend(key)
+    const forget = () => {
+      const now = findSend(key)
+      if (now && isRead(now)) forgetSend(key)
+    }
     const timer = setTimeout(forget, GONE_MS)
     return () => {
       clearTimeout(timer)
@@ -151,7 +157,7 @@ function SendLine({ send }: { send: Send }) {
       className="pointer-events-auto flex max-w-2xl flex-wrap items-center gap-x-3 gap-y-2 rounded-xl border border-line-strong bg-overlay py-2 pr-2 pl-4 shadow-float"
     >
       <Icon size={16} aria-hidden className={`shrink-0 ${TINTS[status as keyof typeof TINTS] ?? 'text-accent'}`} />
-      <div className="min-w-0 flex-1 last:pr-2">
+      <div className="min-w-0 flex-1 basis-40 last:pr-2">
         <p>
           <Words send={send} />
         </p>
@@ -217,15 +223,14 @@ export function SendStatus() {
     send.wsSlug === wsSlug &&
     send.projectId === projectId &&
     !send.isClosed &&
+    // Its own composer says it.
+    !(isPlanned(send) && writing?.kind === 'new' && writing.draftId === send.draftId) &&
     // Until its composer gives up waiting, that speaks of it.
     (send.item !== null || send.refusal !== '' || send.misses > 0)
   const shown = useStore(sends).filter(isShown)
   if (!shown.length) return null
   return (
-    // Above the buttons of what is being written next.
-    <div
-      className={`pointer-events-none absolute inset-x-4 z-20 grid justify-items-center gap-2 ${writing ? 'bottom-28' : 'bottom-4'}`}
-    >
+    <div data-writing={writing !== null || undefined} className="mail-sends">
       {shown.map((send) => (
         <SendLine key={send.key} send={send} />
       ))}

@@ -29,13 +29,14 @@ const LONGEST_MS = 2 ** 31 - 1
 /** The projects whose mail is on the screen: there one reads how a mail ends. */
 export const watched = new Set<string>()
 
-function take(key: string, item: MailOutboxItem) {
+function take(key: string, item: MailOutboxItem, isLate = false) {
   const send = findSend(key)
   // Asked every second, the cloud mostly has nothing new.
-  if (!send || (!send.misses && isSame(send.item, item))) return
+  if (!send || (!send.misses && !isLate && isSame(send.item, item))) return
   const isEnd = isOver({ ...send, item })
   updateSend(key, {
     item,
+    isLate,
     misses: 0,
     ...(isEnd && { isClosed: false }),
     ...(item.status === 'failed' && { isTold: watched.has(send.projectId) }),
@@ -152,8 +153,7 @@ export async function undoSend({ orgSlug, wsSlug, key, item }: Send): Promise<bo
     read: () => getMailOutboxItem(...at),
     isDone: (found) => !canStop(found),
   })
-  take(key, now)
-  if (now.status === 'sent' || now.status === 'needsVerification') updateSend(key, { isLate: true })
+  take(key, now, now.status === 'sent' || now.status === 'needsVerification')
   return now.status === 'cancelled'
 }
 

@@ -62,8 +62,8 @@ const seen = new Set<string>()
 function read(): readonly Send[] {
   const all = stored()
   for (const { key } of all) seen.add(key)
-  // Nobody who comes back needs to be told again what they have planned.
-  return all.map((send) => ({ ...send, isClosed: send.isClosed || isPlanned(send) }))
+  // Nobody who comes back needs to be told again what they have planned, or have read.
+  return all.flatMap((send) => (send.isLate ? [] : { ...send, isClosed: send.isClosed || isPlanned(send) }))
 }
 const store = createStore(read())
 export const sends: Pick<Store<readonly Send[]>, 'get' | 'subscribe'> = store

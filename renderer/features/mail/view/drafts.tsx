@@ -3,7 +3,7 @@ import type { MailDraft } from '../../../api/mail-records.ts'
 import { useStore } from '../../../core/store.ts'
 import { useDrafts } from '../data/threads.ts'
 import { useMailPlace } from '../place.ts'
-import { forgetSendsOf, isLeaving, sends } from '../sends/sends.ts'
+import { isLeaving, sends } from '../sends/sends.ts'
 import { shared } from './context.ts'
 import { useMailbox } from './mailbox.tsx'
 
@@ -30,10 +30,7 @@ function useListedDrafts() {
       if (draft.accountId && draft.accountId !== account?.id) return
       list.change((all) => [draft, ...all.filter(({ id }) => id !== draft.id)], { isWhole: true })
     },
-    draftGone(draftId: string) {
-      forgetSendsOf(draftId)
-      list.change((all) => all.filter(({ id }) => id !== draftId))
-    },
+    draftGone: (draftId: string) => list.change((all) => all.filter(({ id }) => id !== draftId)),
   }
 }
 

@@ -22,7 +22,7 @@ const texts = {
   'mail.draftSaved': 'Saved',
   'mail.draftSaving': 'Saving…',
   'mail.draftSent': 'This e-mail was sent.',
-  'mail.draftSentWithout': 'Somebody has sent this e-mail without your last words. Keep your text as a new one?',
+  'mail.draftSentWithout': 'This e-mail goes out without your last words. Keep your text as a new one?',
   'mail.draftSyncError': 'Saved here, but not in the mailbox',
   'mail.draftSyncedOutlook': 'Saved, also in the mailbox',
   'mail.draftUnsaved': 'Not saved yet',

@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftSaved': 'Enregistré',
   'mail.draftSaving': 'Enregistrement…',
   'mail.draftSent': 'Cet e-mail est parti.',
-  'mail.draftSentWithout': 'Quelqu’un a envoyé cet e-mail sans tes derniers mots. Garder ton texte dans un nouveau ?',
+  'mail.draftSentWithout': 'Cet e-mail part sans tes derniers mots. Garder ton texte dans un nouveau ?',
   'mail.draftSyncError': 'Enregistré ici, mais pas dans la boîte mail',
   'mail.draftSyncedOutlook': 'Enregistré, aussi dans la boîte mail',
   'mail.draftUnsaved': 'Pas encore enregistré',
