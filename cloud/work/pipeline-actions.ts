@@ -64,14 +64,14 @@ function peopleAt(cloud: Cloud, { workspaceId }: PipelineRunRow, addresses: stri
 
 /** Changes the card as the step says. A dry run, and a test without a card, only tell what would be done. */
 export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: ActionStep): Data {
-  const { actionType = 'move_card', order } = step
+  // At the top, as the editor shows it for a step that doesn't say.
+  const { actionType = 'move_card', order = 0 } = step
   const say = sayIn(languageOf(cloud, run.workspaceId))
   const values = valuesAt(cloud, run, index)
   const fill = (template = '') => fillIn(template, values).text
   const card = cards(cloud).get(run.cardId ?? '')
   const isReal = card !== undefined && !run.isDryRun
   const skipped = (reasonCode: string, reason: string) => ({ actionStatus: 'skipped', reasonCode, reason })
-  const at = order === undefined ? {} : { order }
   const subject = { actionType, cardTitle: card?.title ?? run.testInput?.['title'] }
   const common = {
     ...subject,
@@ -101,7 +101,7 @@ export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: Acti
       if (column.id === previousColumnId) return { ...told, actionStatus: 'already_in_column' }
       if (progressOf(cloud, column).isFinal && dependencyStateOf(cloud, card.id).isBlocked)
         return { ...told, ...skipped('BLOCKED', say('It waits for other cards.', 'Elle attend d’autres cartes.')) }
-      place(cloud, card, { scopeId, columnId: column.id, ...at })
+      place(cloud, card, { scopeId, columnId: column.id, order })
       settleStatus(cloud, card, column)
       return { ...told, actionStatus: 'moved' }
     }
@@ -198,7 +198,7 @@ export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: Acti
         priority: priorityIn(fill(step.cardPriority)),
       })
       tellProject(cloud, projectId, 'card:created', { card: toCard(cloud, made) })
-      if (scopeId) place(cloud, made, { scopeId, columnId: column?.id ?? null, ...at })
+      if (scopeId) place(cloud, made, { scopeId, columnId: column?.id ?? null, order })
       return {
         ...subject,
         actionStatus: 'applied',

@@ -21,8 +21,8 @@ import '@xyflow/react/dist/base.css'
 import './graph.css'
 
 const PRO = { hideAttribution: true }
-/** A narrower canvas has no room for a map of itself. */
-const MAP_ROOM = 720
+/** A smaller canvas has no room for a map of itself. */
+const MAP_ROOM = { width: 720, height: 360 }
 
 function useAriaTexts(help: string) {
   const t = useText()
@@ -75,7 +75,7 @@ interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Dr
 export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<Drawn, Line>) {
   const { minimapColor, isStill = false, help = '', className = '', fitViewOptions, children, ...canvas } = props
   const isSmall = useViewportStore(({ transform }) => transform[2] < LEGIBLE)
-  const hasMap = useViewportStore(({ width }) => width >= MAP_ROOM)
+  const hasMap = useViewportStore(({ width, height }) => width >= MAP_ROOM.width && height >= MAP_ROOM.height)
   const isFitted = useIsFitted() || !canvas.fitView
   // Nodes that are styled from near first, to be measured, would all be styled twice.
   const isFar = isFitted ? isSmall : spreadsFar(canvas.nodes)

@@ -81,7 +81,8 @@ export function AvailabilityPicker({
           onClick={() => setOpen(!isOpen)}
         >
           <MapPin size={14} aria-hidden className="text-ai" />
-          <span className="max-w-28 truncate @min-[1120px]:max-w-52">{label}</span>
+          {/* Where room is short, the name of the workflow needs it more. */}
+          <span className="max-w-28 truncate @max-[840px]:sr-only @min-[1120px]:max-w-52">{label}</span>
         </Button>
       </Tooltip>
       {isOpen && (

@@ -122,7 +122,6 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
   const isLinkGone = chosenLink !== undefined && !edges.some(({ id }) => id === chosenLink)
   const leaveLink = useEffectEvent(() => {
     const source = nodeIdOf(parseBranchEdgeId(chosenLink!)!.from)
-    setChosenLink(undefined)
     if (document.activeElement === document.body)
       document.querySelector<HTMLElement>(`.react-flow__node[data-id="${CSS.escape(source)}"]`)?.focus()
   })
@@ -198,7 +197,7 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
           nodes,
           edges,
           chosen,
-          chosenLink,
+          chosenLink: isLinkGone ? undefined : chosenLink,
           choose,
           enterPanel: ask.onEnterPanel,
         })

@@ -80,6 +80,8 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   const [isArranging, setArranging] = useState(false)
   const root = useRef<HTMLDivElement>(null)
   const panels = useRef<HTMLDivElement>(null)
+  /** The step that was just added. */
+  const named = useRef<string>(undefined)
   const displayNumbers = computeStepDisplayNumbers(steps)
   const checks = useEditorChecks(content, refusals)
   const test = useEditorTest(orgSlug, wsSlug, pipeline?.id, steps)
@@ -123,7 +125,16 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     const added = nodeIdOf(editing.get().content.steps.length - 1)
     setSelected([added])
     setStack([...stack, entryOf(added)])
+    named.current = added
   }
+  // What a new step is called comes next: its name is there to be typed over as soon as its panel is.
+  useEffect(() => {
+    if (top === undefined || top !== named.current) return
+    named.current = undefined
+    const field = panels.current?.querySelector<HTMLInputElement>('section:last-child input')
+    field?.focus()
+    field?.select()
+  }, [top])
   const menuItems = useStepKindItems(
     (kind) => add(kind, menu),
     (kind) => menu?.origin?.branch !== 'start' || canStart({ type: kind }),

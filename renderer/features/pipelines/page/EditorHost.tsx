@@ -64,6 +64,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
   }
   return (
     <>
+      <h1 className="sr-only">{content.name || t('pipelines.title')}</h1>
       <PipelineEditor
         orgSlug={orgSlug}
         wsSlug={wsSlug}

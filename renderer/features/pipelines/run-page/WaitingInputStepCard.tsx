@@ -4,8 +4,14 @@ import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { stepNameOf } from '../catalogue/step-texts.ts'
+import { findReviewSummary } from '../trace/review-data.ts'
 import { ReviewSummaryCards } from '../trace/ReviewParts.tsx'
-import { technicalTextOf, waitingInputReport } from './waiting-report.ts'
+
+/** What the agent of a step says about why it waits, in its own words. */
+function technicalTextOf({ data, error }: PipelineStepResult): string {
+  const summary = data?.['summary']
+  return typeof summary === 'string' ? summary : (error ?? '')
+}
 
 /** A step that waits for an answer: what its agent noticed, and what it wants to know. */
 export function WaitingInputStepCard({
@@ -17,7 +23,7 @@ export function WaitingInputStepCard({
 }) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
-  const report = waitingInputReport(result)
+  const report = findReviewSummary(result.data)
   const technical = technicalTextOf(result)
   return (
     <li className="grid min-w-0 gap-2">

@@ -9,8 +9,8 @@ import {
   type PipelineRun,
 } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import { pendingGateIndices } from '../test-run/run-state.ts'
-import type { usePipelineRun } from '../test-run/usePipelineRun.ts'
+import { pendingGateIndices } from './run-state.ts'
+import type { usePipelineRun } from './usePipelineRun.ts'
 
 export interface Gate {
   index: number

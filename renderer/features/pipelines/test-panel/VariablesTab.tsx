@@ -10,7 +10,7 @@ import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
 import { formatEventTime } from '../runs/formats.ts'
 import { useStepNumber } from '../runs/step-numbers.ts'
 import { CopyButton } from '../trace/CopyButton.tsx'
-import { formatVariableValue } from '../variables/format-value.ts'
+import { textOf } from '../trace/payload.ts'
 import { toTemplateToken } from '../variables/tokens.ts'
 import type { TestVariable } from './variables.ts'
 
@@ -47,7 +47,7 @@ function VariableCard({
         </div>
       </div>
       <pre className="max-h-32 overflow-auto rounded-md bg-base px-2.5 py-2 font-mono text-xs leading-4.5 whitespace-pre-wrap wrap-anywhere select-text">
-        {formatVariableValue(value)}
+        {textOf(value)}
       </pre>
       {(updatedAt || loopIteration !== undefined) && (
         <p className="flex items-center gap-2 text-xs text-faint tabular-nums">

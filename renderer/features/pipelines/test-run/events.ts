@@ -1,6 +1,8 @@
 import type { StoredPipelineTestEvent } from '../../../api/pipeline-runs.ts'
 import type { StreamEvent } from '../../../core/event-streams.ts'
+import { isRecord } from '../model/parse.ts'
 
+export { isRecord }
 export type Fields = Record<string, unknown>
 
 /** One thing that a run said. Never changed once it is made. */
@@ -21,10 +23,6 @@ export interface TestInputCard {
   status: string
   priority: string
 }
-
-/** Lists are no records, except where somebody only wants to know that there is something to look into. */
-export const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
 

@@ -1,5 +1,5 @@
 const texts = {
-  'pipelines.availability.unavailableCurrent': 'The workflow chosen before',
+  'pipelines.availability.unavailableCurrent': 'Chosen before, no longer available here',
   'pipelines.availability.unavailableHere': 'Not available here any more',
   'pipelines.availability.useInherited': 'Use the inherited one',
   'pipelines.availability.useInheritedHint': 'Choose another workflow, or take the one that applies without a choice.',

@@ -1,7 +1,7 @@
 import type en from '../../en/pipelines/context.ts'
 
 const texts: Record<keyof typeof en, string> = {
-  'pipelines.availability.unavailableCurrent': 'Le workflow choisi avant',
+  'pipelines.availability.unavailableCurrent': 'Choisi avant, plus disponible ici',
   'pipelines.availability.unavailableHere': 'N’est plus disponible ici',
   'pipelines.availability.useInherited': 'Reprendre le workflow hérité',
   'pipelines.availability.useInheritedHint': 'Choisis un autre workflow, ou reprends celui qui s’applique sans choix.',

@@ -134,7 +134,7 @@ export function MemberMultiSelect({ selected, members, toggle, label, addLabel, 
         className="quillon-select-trigger quillon-input"
         onClick={() => setOpen(!isOpen)}
       >
-        <span className="min-w-0 flex-1 truncate text-left text-muted">{selected.length ? addLabel : label}</span>
+        <span className="min-w-0 flex-1 truncate text-left text-muted">{addLabel}</span>
         <ChevronDown
           size={14}
           aria-hidden

@@ -10,7 +10,7 @@ import { promptEventIndex } from '../../trace/payload.ts'
 import { TestEventDetail } from '../../trace/TestEventDetail.tsx'
 import type { PipelineTestEvent } from '../../test-run/events.ts'
 import { testEventLabel } from '../../test-run/event-look.ts'
-import type { PipelineTestState } from '../../test-run/state.ts'
+import { shownStatuses, type PipelineTestState } from '../../test-run/state.ts'
 import type { PromptLinks } from '../prompts.ts'
 import { hasEventDetails } from './details.ts'
 import { TestEventRow } from './TestEventRow.tsx'
@@ -85,8 +85,8 @@ export function TimelineStepList({ steps, state, onSelectStep, ...links }: Props
   }
   const fold = (id: string, isOpen: boolean) =>
     setFolded((old) => new Set(isOpen ? [...old].filter((other) => other !== id) : [...old, id]))
-  const isRunning = ({ stepIndex }: PipelineTestEvent) =>
-    stepIndex !== undefined && stepStatuses.get(stepIndex) === 'running'
+  const shown = shownStatuses(state)
+  const isRunning = ({ stepIndex }: PipelineTestEvent) => stepIndex !== undefined && shown.get(stepIndex) === 'running'
 
   return (
     <div className="flex size-full min-h-0 flex-col">

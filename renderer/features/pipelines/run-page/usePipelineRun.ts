@@ -19,11 +19,11 @@ import type { TextKey } from '../../../core/texts.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { changeOnce, type After } from '../../../ui/forms/change-once.ts'
 import { useToldOnce } from '../state/useToldOnce.ts'
-import { afterDecision, type Decision } from './decisions.ts'
-import type { PipelineTestEvent } from './events.ts'
+import { afterDecision, type Decision } from '../test-run/decisions.ts'
+import type { PipelineTestEvent } from '../test-run/events.ts'
 import { missionProgressToAgentEvents, runToTestEvents } from './run-events.ts'
 import { buildRunTestState, stepsOf } from './run-state.ts'
-import { INITIAL_TEST_RUN_STATE, type PendingTestApproval } from './state.ts'
+import { INITIAL_TEST_RUN_STATE, type PendingTestApproval } from '../test-run/state.ts'
 
 const RUN_POLL_INTERVALS: Partial<Record<PipelineRunStatus, number>> = {
   running: 2000,

@@ -1,7 +1,7 @@
 import type { MissionEvent } from '../../../api/missions.ts'
 import type { PipelineRun, PipelineStepResult } from '../../../api/pipeline-runs.ts'
 import { text } from '../../../core/i18n.ts'
-import { isRecord, type Fields, type PipelineTestEvent } from './events.ts'
+import { isRecord, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 
 const AGENT_TRACE_EVENT_TYPES = new Set<unknown>([
   'agent_prompt',

@@ -1,6 +1,6 @@
 import type { PipelineRun, PipelineRunStatus } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import type { PipelineTestEvent } from './events.ts'
+import type { PipelineTestEvent } from '../test-run/events.ts'
 import {
   foldTestEvents,
   INITIAL_TEST_RUN_STATE,
@@ -8,7 +8,7 @@ import {
   type PipelineStepStatus,
   type PipelineTestPhase,
   type PipelineTestState,
-} from './state.ts'
+} from '../test-run/state.ts'
 
 const PHASES: Partial<Record<PipelineRunStatus, PipelineTestPhase>> = {
   running: 'running',
