@@ -19,7 +19,9 @@ export class OvertakenError extends UserFacingError {
 /** The content of a field or of a whole form, for people to compare. */
 export function readable(value: unknown): string {
   if (Array.isArray(value)) return value.map(readable).join('\n')
-  if (value === null || typeof value !== 'object') return String(value ?? '')
+  if (value === null || value === undefined) return ''
+  if (typeof value === 'string') return value
+  if (typeof value !== 'object') return JSON.stringify(value)
   const parts = Object.entries(value).flatMap(([name, part]) => (/^id$|Id$/.test(name) ? [] : readable(part)))
   return parts.filter(Boolean).join(' · ')
 }

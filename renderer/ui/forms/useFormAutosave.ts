@@ -85,7 +85,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   })
   useEffect(() => restore(), [])
 
-  const takeTheirs = useEffectEvent(() => {
+  const takeTheirs = () => {
     if (!isHeld.current) return
     isHeld.current = false
     savedKey.current = serverKey
@@ -93,21 +93,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     setError(null)
     if (keep) dropForm(keep.name)
     onServerChange()
-  })
-  const keepMine = useEffectEvent(() => {
-    if (!isHeld.current) return
-    isHeld.current = false
-    send(true)
-  })
-  /** Nobody chooses blindly between two versions. */
-  const ask = ({ texts }: OvertakenError) =>
-    askWhichStays({ texts, onChoose: (keepsMine) => (keepsMine ? keepMine() : takeTheirs()) })
-  const announce = useEffectEvent(() => {
-    if (!(error instanceof OvertakenError)) return
-    const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
-    notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), action })
-  })
-  useEffect(() => announce(), [error])
+  }
 
   const remember = useEffectEvent(() => {
     const isChanged = draftKey !== savedKey.current
@@ -179,6 +165,25 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     setError(null)
     running.current = attempt(isSure)
   }
+
+  const choose = useRef((_keepsMine: boolean) => {})
+  useEffect(() => {
+    choose.current = (keepsMine) => {
+      if (!isHeld.current) return
+      if (!keepsMine) return takeTheirs()
+      isHeld.current = false
+      send(true)
+    }
+  })
+  /** Nobody chooses blindly between two versions. */
+  const ask = ({ texts }: OvertakenError) =>
+    askWhichStays({ texts, onChoose: (keepsMine) => choose.current(keepsMine) })
+  const announce = useEffectEvent(() => {
+    if (!(error instanceof OvertakenError)) return
+    const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
+    notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), action })
+  })
+  useEffect(() => announce(), [error])
 
   const sendLatest = useEffectEvent(() => {
     if (!isHeld.current) send()

@@ -41,8 +41,8 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     ...storedWith((changes) => saveText(changes, null)),
     keep: kept,
     pause: PAUSE_MS,
-    async tellLeft({ state }) {
-      if (state === 'gone') await rescue()
+    tellLeft({ state }) {
+      if (state === 'gone') void rescue()
       else addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
     },
   })

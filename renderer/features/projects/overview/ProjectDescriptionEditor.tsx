@@ -27,9 +27,10 @@ export function ProjectDescriptionEditor() {
   const shown = project.description?.trim() ?? ''
 
   const cancel = () => (isBusy ? setLeft(true) : setDraft(null))
-  /** `base` is what they know to stand there. */
-  const save = (base = draft?.base) => {
+  /** `known` is what they have read to stand there by now. */
+  const save = (known?: string) => {
     if (!draft) return
+    const base = known ?? draft.base
     const description = draft.text.trim()
     if (description === shown) return cancel()
     void submit(
