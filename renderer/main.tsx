@@ -11,6 +11,7 @@ import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
 import { installTelemetry } from './core/telemetry.ts'
 import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
+import { followFocus } from './ui/behaviour/focus-heir.ts'
 import { guardAgainstSlips } from './ui/behaviour/slips.ts'
 
 /** What this build of the page is for. */
@@ -20,6 +21,7 @@ declare const __QUILLON_KIND__: 'desktop' | 'web'
 void firstDesktopSession()
 installWindowRules()
 guardAgainstSlips()
+followFocus()
 dropFormerKeys()
 
 // Adding a folder is all that it takes to add a feature.

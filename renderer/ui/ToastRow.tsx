@@ -30,19 +30,21 @@ export function ToastRow({ toast: { id, type, message, action }, onDismiss }: Pr
       className={`flex animate-toast-in items-start gap-2.5 rounded-lg border bg-overlay py-2.5 pr-2 pl-3.5 shadow-float ${tone}`}
     >
       <Icon size={16} aria-hidden className="mt-1.5 shrink-0" />
-      <p className="min-w-0 flex-1 py-1 leading-5 wrap-anywhere select-text">{message}</p>
-      {action && (
-        <button
-          type="button"
-          className="shrink-0 rounded-md px-2 py-1 leading-5 font-medium text-accent-text hover:bg-hover"
-          onClick={() => {
-            onDismiss(id)
-            action.onAction()
-          }}
-        >
-          {action.label}
-        </button>
-      )}
+      <div className="min-w-0 flex-1">
+        <p className="py-1 leading-5 wrap-anywhere select-text">{message}</p>
+        {action && (
+          <button
+            type="button"
+            className="-ml-2 rounded-md px-2 py-1 text-left leading-5 font-medium text-accent-text hover:bg-hover"
+            onClick={() => {
+              onDismiss(id)
+              action.onAction()
+            }}
+          >
+            {action.label}
+          </button>
+        )}
+      </div>
       <IconButton icon={<X />} label={t('common.close')} size="sm" tooltip={false} onClick={() => onDismiss(id)} />
     </div>
   )

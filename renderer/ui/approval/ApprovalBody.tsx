@@ -31,13 +31,15 @@ export interface ApprovalProps {
   isLoading?: boolean
   /** Stands where several wait below each other: none of them has the filled button. */
   isListed?: boolean
+  /** The element that names what is asked for: several may wait below each other. */
+  nameId?: string
   /** More that can be done, such as a link to the card. */
   actions?: ReactNode
   /** How it ended or that it runs, for whoever keeps it in sight: takes the place of the buttons. */
   outcome?: ReactNode
 }
 
-interface AnswerProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'children'> {
+interface AnswerProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'children' | 'aria-describedby'> {
   answer: Answer
   /** The answer that is on its way. */
   sent: Answer | undefined
@@ -83,6 +85,7 @@ function Answers({ proposal, onAnswer, approveLabel, actions, outcome, ...look }
   const button = {
     sent: given?.state === 'on its way' ? given.answer : undefined,
     onAnswer: (answer: Answer) => void give(answer),
+    'aria-describedby': look.nameId,
   }
   return (
     <>

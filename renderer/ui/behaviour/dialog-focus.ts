@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState, type RefObject } from 'react'
-import { focusHeirOf } from './focus-heir.ts'
+import { afterScreen, focusHeirOf } from './focus-heir.ts'
 import type { Presence } from './presence.ts'
 import { tabStops } from './tab-stops.ts'
 
@@ -46,13 +46,15 @@ export function keepFocus(dialog: HTMLElement) {
   const onLeave = (event: FocusEvent) => {
     const control = event.target as HTMLElement
     const isBusy = control.matches(':disabled')
-    requestAnimationFrame(() => {
+    const take = () => {
       if (document.activeElement !== document.body) return
       dialog.focus({ preventScroll: true })
       if (!isBusy) return
       control.focus()
       freed.observe(control, { attributeFilter: ['disabled'] })
-    })
+    }
+    // The row that takes the place of its own goes first.
+    afterScreen(take, isBusy ? 1 : 6)
   }
   dialog.addEventListener('focusout', onLeave)
   return () => {

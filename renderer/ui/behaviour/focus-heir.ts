@@ -15,8 +15,10 @@ function focusOn(element: HTMLElement) {
 
 /** A screen that knows better where its own work goes on says so within two frames of what it has just shown. */
 const PATIENCE = 4
-const afterScreen = (act: () => void, frames = PATIENCE) =>
+export const afterScreen = (act: () => void, frames = PATIENCE) =>
   void requestAnimationFrame(() => (frames > 1 ? afterScreen(act, frames - 1) : act()))
+/** A whole screen comes later than a row of it. */
+const SCREEN_MS = 400
 
 /** Only one element has the focus. */
 let watched: MutationObserver | undefined
@@ -35,7 +37,10 @@ export function focusHeirOf(control: Element | null) {
     if (document.activeElement !== document.body) return
     const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
     const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
-    if (heir) focusOn(heir)
+    if (!heir?.matches('main')) return heir && focusOn(heir)
+    setTimeout(() => {
+      if (document.activeElement === document.body && heir.isConnected) focusOn(heir)
+    }, SCREEN_MS)
   }
   return {
     inherit: () => afterScreen(inherit),
@@ -53,4 +58,11 @@ export function focusHeirOf(control: Element | null) {
       watched = observer
     },
   }
+}
+
+/** For the whole window: what goes away while it has the focus, such as a form that was sent, hands it on. */
+export function followFocus() {
+  document.addEventListener('focusin', ({ target }) => {
+    if (target instanceof Element) focusHeirOf(target).watch()
+  })
 }

@@ -141,6 +141,7 @@ export function RefiningDateAnswer({ question, value, onChange }: AnswerProps) {
     <div className="grid justify-items-start gap-1.5">
       {isText ? (
         <input
+          autoFocus
           id={id}
           aria-label={question.question}
           placeholder={t('refining.dateTextPlaceholder')}
