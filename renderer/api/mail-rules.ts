@@ -6,8 +6,10 @@ interface SenderAutoLink {
   accountId: string
   projectId: string
   senderEmail: string
-  folderScope: string
 }
+
+/** Not the bin, nor junk. */
+const folderScope = 'useful'
 
 const RULE = { plain: { project: { id: '', name: '' }, account: { displayName: '', email: '' }, backfills: [] } }
 
@@ -20,7 +22,7 @@ export const previewSenderAutoLinkRule = (org: string, ws: string, rule: SenderA
     'POST',
     mailApiPath(org, ws)`/rules/sender-auto-link/preview`,
     'mail.autoLink.previewError',
-    { json: rule },
+    { json: { ...rule, folderScope } },
   )
 
 export const createSenderAutoLinkRule = (
@@ -37,7 +39,7 @@ export const createSenderAutoLinkRule = (
     'POST',
     mailApiPath(org, ws)`/rules/sender-auto-link`,
     'mail.autoLink.createError',
-    { json: rule },
+    { json: { ...rule, folderScope } },
   )
 
 export const setMailRuleEnabled = (org: string, ws: string, ruleId: string, enabled: boolean) =>

@@ -10,7 +10,7 @@ import { answer, AT, fakeCloud, jsonOf, proveRoutes, sent } from '../../tests/su
 const nothing = { gives: undefined }
 const file = new File(['a'], 'a.pdf')
 const servers = { email: 'a@b.test' } as ImapSmtpConnectRequest
-const rule = { accountId: 'a', projectId: 'p', senderEmail: 's', folderScope: 'useful' }
+const rule = { accountId: 'a', projectId: 'p', senderEmail: 's' }
 const template = { name: 'A', subject: '', bodyText: 'Hi', bodyJson: '', category: 'general' }
 const contact = { displayName: 'A', email: 'a', role: 'judge' }
 const recipients = { to: ['a', 'b'], cc: [], bcc: ['c'] }
@@ -279,13 +279,13 @@ describe('each call', () => {
       'POST /rules/sender-auto-link/preview',
       () => rules.previewSenderAutoLinkRule(...AT, rule),
       'mail.autoLink.previewError',
-      { body: rule },
+      { body: { ...rule, folderScope: 'useful' } },
     ],
     [
       'POST /rules/sender-auto-link',
       () => rules.createSenderAutoLinkRule(...AT, { ...rule, includeHistory: true }),
       'mail.autoLink.createError',
-      { body: { ...rule, includeHistory: true } },
+      { body: { ...rule, includeHistory: true, folderScope: 'useful' } },
     ],
     [
       'PATCH /rules/r',

@@ -56,7 +56,7 @@ export function SelectField<Value extends string>({ value, options, onChange, id
         aria-haspopup={grouped ? 'dialog' : 'listbox'}
         aria-expanded={open}
         aria-controls={open ? (grouped ? `${listId}-popup` : listId) : undefined}
-        aria-label={ariaLabel && `${ariaLabel} ${chosen?.label ?? placeholder}`}
+        aria-label={ariaLabel && [...new Set([ariaLabel, chosen?.label ?? placeholder])].join(' ')}
         aria-labelledby={label && !ariaLabel ? `${triggerId}-label ${triggerId}` : undefined}
         {...(ariaInvalid && { 'aria-invalid': true })}
         aria-describedby={ariaDescribedBy}

@@ -27,7 +27,7 @@ export function AnalysisSection({ analysis }: { analysis: Analysis }) {
     <section aria-label={t('mail.ai.title')} className={FOUND}>
       <div className="flex min-h-7 flex-wrap items-center gap-2">
         <span className="text-ai">{isLive(job) ? <Spinner /> : <Sparkles size={14} aria-hidden />}</span>
-        <h3 className="flex-1 font-semibold">{t('mail.ai.title')}</h3>
+        <h3 className="flex-1 font-semibold">{t(hasResult ? 'mail.ai.title' : 'mail.ai.analyzeAction')}</h3>
         {hasResult && mayWrite && (
           <>
             <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => setAsked('refresh')}>

@@ -11,8 +11,6 @@ import { useMailPlace } from '../place.ts'
 import { useWords } from '../view/words.tsx'
 
 const POLL_MS = 2000
-/** Not the bin, nor junk. */
-const folderScope = 'useful'
 
 interface SenderAutoLinkSuggestionState {
   threadId: string
@@ -49,7 +47,7 @@ export function useAutoLink() {
     setError('')
     const { accountId, senderEmail, threadId } = asked
     try {
-      const found = await previewSenderAutoLinkRule(orgSlug, wsSlug, { accountId, projectId, senderEmail, folderScope })
+      const found = await previewSenderAutoLinkRule(orgSlug, wsSlug, { accountId, projectId, senderEmail })
       setOffer((last) =>
         last?.threadId === threadId && last.senderEmail === senderEmail
           ? { ...last, known: { count: found.indexedThreadCount, isComplete: found.syncComplete } }
@@ -115,7 +113,6 @@ export function useAutoLink() {
           projectId,
           senderEmail,
           includeHistory: includesHistory,
-          folderScope,
         })
         const existingRule = {
           id: made.rule.id,

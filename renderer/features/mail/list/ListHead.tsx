@@ -4,6 +4,7 @@ import type { MailFolder } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -20,6 +21,8 @@ import { useOpenThread, useThreadList } from '../view/list.tsx'
 
 const ICONS = { inbox: Inbox, archive: Archive }
 const DEEPEST = 3
+/** Three counts share the width of the list. */
+const short = (count: number) => formatNumber(count, { notation: 'compact' })
 const MANY_FOLDERS = 8
 
 function FolderPicker() {
@@ -126,9 +129,9 @@ export function ListHead({ actions, menus }: Props) {
           isWide
           label={t('mail.scopeLabel')}
           tabs={[
-            { id: 'linked', label: t('mail.scopeLinked'), count: counts.linked },
-            { id: 'unclassified', label: t('mail.scopeUnclassified'), count: counts.unclassified },
-            { id: 'all', label: t('mail.scopeAll'), count: counts.all },
+            { id: 'linked', label: t('mail.scopeLinked'), count: short(counts.linked) },
+            { id: 'unclassified', label: t('mail.scopeUnclassified'), count: short(counts.unclassified) },
+            { id: 'all', label: t('mail.scopeAll'), count: short(counts.all) },
           ]}
           current={scope}
           onChange={(next) => void chooseScope(next)}

@@ -67,8 +67,8 @@ export function useMailRules() {
       return Promise.all([rules.refetch(), accounts.refetch()])
     },
     isBusy: busy.isBusy,
-    async create(rule: Omit<Parameters<typeof createMailRuleOnce>[2], 'projectId' | 'folderScope'>) {
-      const made = await createMailRuleOnce(orgSlug, wsSlug, { ...rule, projectId, folderScope: 'useful' })
+    async create(rule: Omit<Parameters<typeof createMailRuleOnce>[2], 'projectId'>) {
+      const made = await createMailRuleOnce(orgSlug, wsSlug, { ...rule, projectId })
       list.change(put({ ...made.rule, backfills: made.backfill ? [made.backfill] : made.rule.backfills }))
     },
     toggle: ({ id, enabled }: MailAutoLinkRule) =>

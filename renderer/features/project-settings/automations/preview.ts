@@ -27,7 +27,7 @@ export function useRulePreview(accountId: string, senderEmail: string) {
       if (!accountId || !isAddress(senderEmail)) return
       latest.current = subject
       setKnown({ subject })
-      const rule = { accountId, projectId, senderEmail, folderScope: 'useful' }
+      const rule = { accountId, projectId, senderEmail }
       const answer = await previewSenderAutoLinkRule(orgSlug, wsSlug, rule).then(
         (preview) => ({ preview }),
         (reason: unknown) => ({ error: safeErrorMessage(reason, t('mail.autoLink.previewError')) }),
