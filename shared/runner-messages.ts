@@ -51,6 +51,7 @@ export const RUNNER_MESSAGES = {
   anythingLlmNoWorkspace: 'No ready AnythingLLM workspace was reported.',
   serverSilent: 'Local API request timed out.',
   serverUnavailable: 'Local API is unavailable.',
+  commandFailed: 'Command failed: {{command}}',
 
   cursorModelWithEffort: 'Detected by Cursor Agent. Reasoning is selected separately.',
   cursorModel: 'Detected by Cursor Agent.',

@@ -1,6 +1,7 @@
 import type en from '../../en/desktop/runner-messages.ts'
 
 const texts: Record<keyof typeof en, string> = {
+  'desktop.runnerMessages.commandFailed': 'La commande « {{command}} » a échoué.',
   'desktop.runnerMessages.connect': 'Connecter',
   'desktop.runnerMessages.setUp': 'Configurer',
   'desktop.runnerMessages.start': 'Démarrer',
