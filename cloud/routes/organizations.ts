@@ -47,15 +47,20 @@ function freeSlugOf(cloud: Cloud, body: Record<string, unknown>, own?: Organizat
   return slug
 }
 
-/** The last two weeks of AI work, quieter at the weekend; none where no agent ever worked. */
+const CREDITS_OF_A_MISSION = 12
+
+/** The last two weeks of AI work, quieter at the weekend. Of a new customer it is what their agents did. */
 function aiUsage(cloud: Cloud, organization: OrganizationRow): OrganizationAiUsage {
-  const hasWorked = missions(cloud).find(
+  const worked = missions(cloud).filter(
     ({ workspaceId }) => workspaces(cloud).get(workspaceId)?.organizationId === organization.id,
   )
+  const since = accounts(cloud).get(organization.ownerId)?.createdAt ?? ''
   const byDay = Array.from({ length: 14 }, (_, at) => {
     const date = new Date(Date.now() - (13 - at) * 86_400_000)
-    const isWeekend = date.getDay() % 6 === 0
-    return { date: date.toISOString().slice(0, 10), credits: !hasWorked ? 0 : isWeekend ? 18 : 140 + ((at * 53) % 90) }
+    const day = date.toISOString().slice(0, 10)
+    const own = worked.filter(({ createdAt }) => createdAt.startsWith(day)).length * CREDITS_OF_A_MISSION
+    const usual = date.getDay() % 6 === 0 ? 18 : 140 + ((at * 53) % 90)
+    return { date: day, credits: worked.length > 0 && day > since ? usual : own }
   })
   const creditsUsed = byDay.reduce((sum, { credits }) => sum + credits, 0)
   const shares = { execution: 0.44, planning: 0.21, review: 0.17, generation: 0.12, research: 0.06 }

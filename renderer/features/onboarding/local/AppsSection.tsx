@@ -8,7 +8,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-import { AnythingLlmConnectModal, LocalRunnerAppsTab } from '../../desktop/public.ts'
+import { AnythingLlmConnectModal, LocalRunnerAppsTab, RunnerSentence } from '../../desktop/public.ts'
 import type { LocalSetupProps } from './props.ts'
 
 interface Props extends LocalSetupProps {
@@ -76,7 +76,13 @@ export function AppsSection({ setup, state, commands, host, desktop }: Props) {
       ) : (
         <>
           {commands?.hasLapsedLogin && <Callout tone="warning">{t('activation.loginUnconfirmed')}</Callout>}
-          {failure && <Callout tone="error">{failure}</Callout>}
+          {failure && (
+            <Callout tone="error">
+              <Suspense fallback={failure}>
+                <RunnerSentence message={failure} />
+              </Suspense>
+            </Callout>
+          )}
         </>
       )}
       {state.isFinderOpen && desktop && (
