@@ -1,20 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useLocation } from 'react-router'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import type { DocumentLibrary } from '../../documents/public.ts'
-
-const PARAMETER = 'document'
 
 /**
  * The open document: the one that the address names, else the first one where there is room beside the list. An address
  * without a name stays as it is, so that one step back leads away from the page.
  */
 export function useSelection({ documents, isLoaded, isFetching, reload }: DocumentLibrary, isNarrow: boolean) {
-  const asked = new URLSearchParams(useLocation().search).get(PARAMETER)
-  const update = useUpdateSearchParams()
-  const select = (id: string | null, replace = false) =>
-    update((query) => (id ? query.set(PARAMETER, id) : query.delete(PARAMETER)), { replace })
-
+  const { value: asked, open, close } = useOpened('document')
   const [first] = documents
   /** What came first when the page opened: nobody's new document takes its place. */
   const [openingId, setOpeningId] = useState(first?.id)
@@ -35,9 +28,9 @@ export function useSelection({ documents, isLoaded, isFetching, reload }: Docume
 
   // A load that failed says nothing about what the address names.
   const isWrong = isLoaded && asked !== null && !named && !isComing
-  const mend = useEffectEvent(() => select(rest?.id ?? null, true))
+  const mend = useEffectEvent(() => close(asked, rest?.id))
   useEffect(() => {
     if (isWrong) mend()
   }, [isWrong])
-  return { current: named ?? rest, select }
+  return { current: named ?? rest, select: (id: string | null) => (id ? open(id) : close()) }
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { isAddress, normalizeRecipientList, parseRecipientText, type RecipientName } from '../drafts/recipients.ts'
+import { isAddress } from '../../../ui/format/display-email.ts'
+import { normalizeRecipientList, parseRecipientText, type RecipientName } from '../drafts/recipients.ts'
 import type { DraftSession, DraftState } from '../drafts/session.ts'
 
 /** The people of a draft, and what is typed on the way to them. */

@@ -1,8 +1,5 @@
 import type { MailReplyMode, MailMessage, MailPerson, MailThread } from '../../../api/mail-records.ts'
 
-const MAIL_ADDRESS_PATTERN = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
-export const isAddress = (text: string) => MAIL_ADDRESS_PATTERN.test(text)
-
 /** The fields in which people are named. */
 export const RECIPIENTS = ['to', 'cc', 'bcc'] as const
 export type RecipientName = (typeof RECIPIENTS)[number]

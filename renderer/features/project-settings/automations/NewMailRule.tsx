@@ -3,6 +3,7 @@ import type { MailAccount } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { isAddress } from '../../../ui/format/display-email.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -10,7 +11,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { MailRulesDesk } from './mail-rules.ts'
-import { isAddress, useRulePreview } from './preview.ts'
+import { useRulePreview } from './preview.ts'
 
 const FOLLOW_UPS = ['autoImportAttachments', 'suggestTask', 'suggestDeadline'] as const
 const NOTHING = { includeHistory: false, autoImportAttachments: false, suggestTask: false, suggestDeadline: false }

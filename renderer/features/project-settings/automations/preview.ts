@@ -2,10 +2,8 @@ import { useRef, useState } from 'react'
 import { previewSenderAutoLinkRule } from '../../../api/mail-rules.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isAddress } from '../../../ui/format/display-email.ts'
 import { useProjectData } from '../../projects/public.ts'
-
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
-export const isAddress = (sender: string) => ADDRESS.test(sender)
 
 type Preview = Awaited<ReturnType<typeof previewSenderAutoLinkRule>>
 

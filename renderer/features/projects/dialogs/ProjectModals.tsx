@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
+import { useOpened } from '../../../contexts/url-state.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentDeleteDialog } from '../../../shell/dialogs/DocumentDeleteDialog.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -14,19 +14,14 @@ function DeletionDialogs() {
   const { project } = useProjectData()
   const { panel, closePanel } = useProjectPlace()
   const { deleteProject, deletionBlockedBy } = useProjectOperations()
-  const updateSearchParams = useUpdateSearchParams()
+  const { close } = useOpened('projectPanel')
   const [isDeleting, setDeleting] = useState(false)
   const remove = async () => {
     setDeleting(true)
     await deleteProject?.()
     setDeleting(false)
     // By now the next question may stand in its place.
-    updateSearchParams(
-      (query) => {
-        if (query.get('projectPanel') === 'delete') query.delete('projectPanel')
-      },
-      { replace: true },
-    )
+    close('delete')
   }
   return (
     <>

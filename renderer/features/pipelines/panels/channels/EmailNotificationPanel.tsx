@@ -1,7 +1,7 @@
 import type { NotificationStep } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { ListField } from '../../../../ui/fields/ListField.tsx'
-import { displayEmail } from '../../../../ui/format/display-email.ts'
+import { displayEmail, isAddress } from '../../../../ui/format/display-email.ts'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { ChoiceField } from '../../fields/ChoiceField.tsx'
 import { Reading, useCanEdit } from '../../fields/reading.tsx'
@@ -87,7 +87,6 @@ function Members({ step, host, update }: Props) {
   )
 }
 
-const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 const LISTS = { emailTo: 'emailTo', emailCc: 'emailCc', emailBcc: 'emailBcc' } as const
 
 function Addresses({ step, update }: Props) {
@@ -109,7 +108,7 @@ function Addresses({ step, update }: Props) {
         placeholder={t('pipelines.notifications.emailAddressPlaceholder')}
         values={values}
         problemOf={(email) =>
-          ADDRESS.test(email) ? undefined : t('pipelines.notifications.emailInvalidAddress', { email })
+          isAddress(email) ? undefined : t('pipelines.notifications.emailInvalidAddress', { email })
         }
         onChange={(next) => update({ [name]: next })}
       />
