@@ -8,7 +8,6 @@ import {
   DEFAULT_CODEX_PLUGIN_CATALOG,
   DEFAULT_CODEX_RUNTIME_SNAPSHOT,
   DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
-  DEFAULT_MISSIONS_SNAPSHOT,
   DEFAULT_RUNNER_MODEL_CATALOG,
 } from '../rules/defaults.ts'
 import LocalRunnersPanel from './LocalRunnersPanel.tsx'
@@ -30,11 +29,6 @@ const resumeRun = vi.fn(async () => {
   execution = { ...execution, active: true, executions: [] }
   return execution
 })
-let missions = DEFAULT_MISSIONS_SNAPSHOT
-const sync = {
-  startSync: vi.fn(async () => (missions = { ...missions, active: true })),
-  stopSync: vi.fn(async () => {}),
-}
 const desktop = {
   session: { get: async () => session() },
   workspaces: { select },
@@ -44,7 +38,6 @@ const desktop = {
     plugins: async () => DEFAULT_CODEX_PLUGIN_CATALOG,
   },
   localExecution: { snapshot: async () => execution, resumeRun },
-  missions: { snapshot: async () => missions, ...sync },
   tools: { list: async () => [] },
   repos: { list: async () => [] },
   projects: { list: () => Promise.reject(new Error('ECONNREFUSED')) },
@@ -68,7 +61,6 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   served = { id: 'v', name: 'Workshop' }
   execution = DEFAULT_LOCAL_EXECUTION_SNAPSHOT
-  missions = DEFAULT_MISSIONS_SNAPSHOT
 })
 
 it('takes the workspace of the page only when it serves none, and offers to switch otherwise', async () => {
@@ -92,15 +84,12 @@ it('resumes an interrupted run, which lets agents work here again', async () => 
 })
 
 it('says what could not be read to whoever asked for it, and to nobody else', async () => {
-  const { unmount } = open()
+  open()
   await screen.findByText('This computer works for “Workshop”.')
   await waitFor(() => expect(console.warn).toHaveBeenCalled())
   expect(screen.queryByRole('alert')).toBeNull()
   fireEvent.click(screen.getByRole('button', { name: 'Refresh the state of this computer' }))
   expect((await screen.findByRole('alert')).textContent).toContain('could not be read')
-  expect(sync.startSync).toHaveBeenCalledOnce()
-  unmount()
-  expect(sync.stopSync).toHaveBeenCalledOnce()
 })
 
 it('offers no project of the workspace that the page showed before', async () => {

@@ -6,7 +6,6 @@ import {
   DEFAULT_CODEX_PLUGIN_CATALOG,
   DEFAULT_CODEX_RUNTIME_SNAPSHOT,
   DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
-  DEFAULT_MISSIONS_SNAPSHOT,
   DEFAULT_RUNNER_MODEL_CATALOG,
 } from '../rules/defaults.ts'
 import { refreshFailedSummary, runnerPanelErrorMessage } from '../rules/texts.ts'
@@ -52,7 +51,7 @@ export function createRefresh(desktop: QuillonBridge, state: Store<RunnerPanelSt
       if (session?.selectedWorkspace) handedOverId = appWorkspace.id
     }
 
-    const [session, codexRuntime, localExecution, missions, tools] = await Promise.all([
+    const [session, codexRuntime, localExecution, tools] = await Promise.all([
       load('desktop session load', desktop.session.get(), null),
       load('desktop Codex runtime snapshot load', desktop.codexRuntime.snapshot(), DEFAULT_CODEX_RUNTIME_SNAPSHOT),
       load(
@@ -60,10 +59,9 @@ export function createRefresh(desktop: QuillonBridge, state: Store<RunnerPanelSt
         desktop.localExecution.snapshot(),
         DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
       ),
-      load('desktop mission sync snapshot load', desktop.missions.snapshot(), DEFAULT_MISSIONS_SNAPSHOT),
       load('desktop tools load', desktop.tools.list(), []),
     ])
-    store('live', turn, { session, codexRuntime, localExecution, missions, tools })
+    store('live', turn, { session, codexRuntime, localExecution, tools })
 
     if (includeCatalog || forceRefresh) {
       void localRunners.locations().then(
@@ -71,7 +69,7 @@ export function createRefresh(desktop: QuillonBridge, state: Store<RunnerPanelSt
         (error: unknown) => warnFailure('desktop runner locations load', error),
       )
       const filter = appWorkspace ? { workspaceId: appWorkspace.id } : undefined
-      const workspace = editedWorkspace({ ...state.get(), appWorkspace, session, localExecution, missions })
+      const workspace = editedWorkspace({ ...state.get(), appWorkspace, session, localExecution })
       const [codexModels, codexPlugins, runnerCatalog, repositories, projects, sharedModels] = await Promise.all([
         load('desktop Codex models load', desktop.codexRuntime.models(), DEFAULT_CODEX_MODEL_CATALOG),
         load('desktop Codex plugins load', desktop.codexRuntime.plugins(), DEFAULT_CODEX_PLUGIN_CATALOG),

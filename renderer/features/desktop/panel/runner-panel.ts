@@ -6,7 +6,7 @@ import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnFailure, warnOnFailure } from '../../../core/warnings.ts'
 import { runnerPanelErrorMessage } from '../rules/texts.ts'
-import { createRefresh, type RefreshOptions } from './refresh.ts'
+import { createRefresh } from './refresh.ts'
 import { editedWorkspace, FIRST_STATE, type NamedWorkspace, type RunnerPanelState } from './state.ts'
 
 const AFTER_SIGN_IN_MS = [8000, 25_000] as const
@@ -28,30 +28,11 @@ export function createRunnerPanel(
   appWorkspace: NamedWorkspace | null,
   onRefresh: () => Promise<unknown>,
 ) {
-  const { localRunners, workspaces, missions, repos } = desktop
+  const { localRunners, workspaces, repos } = desktop
   const state = createStore<RunnerPanelState>({ ...FIRST_STATE, appWorkspace })
   const change = (changes: Partial<RunnerPanelState>) => state.set((now) => ({ ...now, ...changes }))
   const refresh = createRefresh(desktop, state)
-  let isOpen = true
-  let syncsMissions = false
-  let isStartingSync = false
 
-  /** The queue is only current while missions are synced, and a change of the workspace ends that. */
-  async function syncMissions() {
-    const { session, missions: now } = state.get()
-    if (!isOpen || isStartingSync || now.active || !session?.selectedWorkspace) return
-    syncsMissions = isStartingSync = true
-    try {
-      const started = await missions.startSync()
-      if (isOpen) change({ missions: started })
-    } finally {
-      isStartingSync = false
-    }
-  }
-  const refreshAll = async (options?: RefreshOptions) => {
-    await refresh(options)
-    void syncMissions().catch(warnOnFailure('desktop mission sync start'))
-  }
 
   /** Every control that changes something goes through here: one is marked busy, and a failure shows above the tabs. */
   async function runRunnerPanelAction(busyKey: string, action: () => Promise<unknown>, { refreshAfter = true } = {}) {
@@ -59,7 +40,7 @@ export function createRunnerPanel(
     try {
       await action()
       if (refreshAfter) {
-        await refreshAll({ reportErrors: true })
+        await refresh({ reportErrors: true })
         await onRefresh()
       }
     } catch (error) {
@@ -73,7 +54,7 @@ export function createRunnerPanel(
   function scheduleSignInRefreshes() {
     for (const [index, delay] of AFTER_SIGN_IN_MS.entries())
       setTimeout(() => {
-        refreshAll({ forceRefresh: index === 0 })
+        refresh({ forceRefresh: index === 0 })
           .then(onRefresh)
           .catch(warnOnFailure('desktop scheduled runner refresh'))
       }, delay)
@@ -88,7 +69,7 @@ export function createRunnerPanel(
     desktop,
     state,
     change,
-    refresh: refreshAll,
+    refresh,
     act: runRunnerPanelAction,
     scheduleSignInRefreshes,
 
@@ -114,7 +95,7 @@ export function createRunnerPanel(
       runRunnerPanelAction(
         'refresh',
         async () => {
-          await refreshAll({ reportErrors: true })
+          await refresh({ reportErrors: true })
           await onRefresh()
         },
         { refreshAfter: false },
@@ -125,7 +106,7 @@ export function createRunnerPanel(
       await localRunners
         .sync({ forceRefresh: true })
         .catch(warnOnFailure('desktop local runner sync after location change'))
-      await refreshAll({ forceRefresh: true, reportErrors: true })
+      await refresh({ forceRefresh: true, reportErrors: true })
       await onRefresh()
     },
 
@@ -160,7 +141,7 @@ export function createRunnerPanel(
       if (provider === 'anythingllm') return change({ isAnythingLlmOpen: true })
       void runRunnerPanelAction(`login-${provider}`, async () => {
         await localRunners.login({ provider })
-        await refreshAll({ forceRefresh: true, reportErrors: true })
+        await refresh({ forceRefresh: true, reportErrors: true })
         scheduleSignInRefreshes()
       })
     },
@@ -169,7 +150,7 @@ export function createRunnerPanel(
       change({ busyKey: 'login-anythingllm', errorText: null })
       try {
         await localRunners.configure({ provider: 'anythingllm', ...connection })
-        await refreshAll({ forceRefresh: true, reportErrors: true })
+        await refresh({ forceRefresh: true, reportErrors: true })
         await onRefresh()
         scheduleSignInRefreshes()
         change({ isAnythingLlmOpen: false })
@@ -210,16 +191,6 @@ export function createRunnerPanel(
         change({ repositories })
         await localRunners.sync({ forceRefresh: true })
       })
-    },
-
-    open() {
-      isOpen = true
-    },
-    close() {
-      isOpen = false
-      if (!syncsMissions) return
-      syncsMissions = false
-      missions.stopSync().catch(warnOnFailure('desktop mission sync stop'))
     },
   }
 }

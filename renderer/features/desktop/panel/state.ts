@@ -5,7 +5,6 @@ import type {
 } from '../../../../shared/bridge/codexRuntime.ts'
 import type { LocalExecutionSnapshot } from '../../../../shared/bridge/localExecution.ts'
 import type { RunnerLocationDiagnostic } from '../../../../shared/bridge/localRunners.ts'
-import type { MissionSyncSnapshot } from '../../../../shared/bridge/missions.ts'
 import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
 import type { DesktopSession } from '../../../../shared/bridge/session.ts'
 import type { ToolDescriptor } from '../../../../shared/bridge/tools.ts'
@@ -16,7 +15,6 @@ import {
   DEFAULT_CODEX_PLUGIN_CATALOG,
   DEFAULT_CODEX_RUNTIME_SNAPSHOT,
   DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
-  DEFAULT_MISSIONS_SNAPSHOT,
   DEFAULT_RUNNER_MODEL_CATALOG,
 } from '../rules/defaults.ts'
 
@@ -29,7 +27,6 @@ export interface RunnerPanelState {
   session: DesktopSession | null
   codexRuntime: CodexRuntimeSnapshot
   localExecution: LocalExecutionSnapshot
-  missions: MissionSyncSnapshot
   tools: ToolDescriptor[]
   codexModels: CodexModelCatalog
   codexPlugins: CodexPluginCatalog
@@ -51,7 +48,6 @@ export const FIRST_STATE: RunnerPanelState = {
   session: null,
   codexRuntime: DEFAULT_CODEX_RUNTIME_SNAPSHOT,
   localExecution: DEFAULT_LOCAL_EXECUTION_SNAPSHOT,
-  missions: DEFAULT_MISSIONS_SNAPSHOT,
   tools: [],
   codexModels: DEFAULT_CODEX_MODEL_CATALOG,
   codexPlugins: DEFAULT_CODEX_PLUGIN_CATALOG,
@@ -71,5 +67,4 @@ export const editedWorkspace = (state: RunnerPanelState): NamedWorkspace | null 
   state.appWorkspace ??
   state.session?.selectedWorkspace ??
   state.localExecution.workspace ??
-  state.missions.workspace ??
   null

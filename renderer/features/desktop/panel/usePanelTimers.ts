@@ -12,12 +12,8 @@ const PACES = {
 /** Keeps an open panel current: more often while missions run here. */
 export function usePanelTimers(panel: RunnerPanel, active: boolean, workspaceId: string | undefined) {
   useEffect(() => {
-    panel.open()
     const timer = setTimeout(() => void panel.ensureConnections(), CONNECT_AFTER_MS)
-    return () => {
-      clearTimeout(timer)
-      panel.close()
-    }
+    return () => clearTimeout(timer)
   }, [panel])
 
   useEffect(() => {

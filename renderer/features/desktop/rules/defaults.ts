@@ -4,7 +4,6 @@ import type {
   CodexRuntimeSnapshot,
 } from '../../../../shared/bridge/codexRuntime.ts'
 import type { LocalExecutionSnapshot } from '../../../../shared/bridge/localExecution.ts'
-import type { MissionSyncSnapshot } from '../../../../shared/bridge/missions.ts'
 import type { LocalRunnerModelCatalog } from '../../../../shared/runners.ts'
 
 /** What the screens show before this computer's first answer, and in place of one that failed. */
@@ -34,13 +33,6 @@ export const DEFAULT_LOCAL_EXECUTION_SNAPSHOT: LocalExecutionSnapshot = {
   workspace: null,
   queue: [],
   executions: [],
-}
-
-export const DEFAULT_MISSIONS_SNAPSHOT: MissionSyncSnapshot = {
-  active: false,
-  realtime: 'stopped',
-  workspace: null,
-  missions: [],
 }
 
 export const DEFAULT_CODEX_MODEL_CATALOG: CodexModelCatalog = { models: [], lastLoadedAt: '' }
