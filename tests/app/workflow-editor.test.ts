@@ -129,6 +129,31 @@ it('loses nothing while the cloud is away, and replaces nobody’s work unasked'
   await line.waitFor({ state: 'detached' })
 })
 
+it('draws a link from as far as the program itself chose to show all steps', async () => {
+  const { page, rows, step } = await start('en')
+  await page.setViewportSize({ width: 1180, height: 760 })
+  const id = seedId(18, 11)
+  await program.goTo(`/o/acme/w/default/pipelines?edit=${id}`)
+  await page.locator('.quillon-far:not(.quillon-unfitted)').waitFor()
+  const boxOf = async (title: string) => (await step(title).boundingBox())!
+  const [from, to] = [await boxOf('One answer is enough'), await boxOf('Write to the customer')]
+  const end = { x: from.x + from.width / 2, y: from.y + from.height }
+  await step('One answer is enough').hover()
+  await page.mouse.move(end.x, end.y + 3)
+  await page.mouse.down()
+  await page.mouse.move(end.x, end.y + 60, { steps: 4 })
+  // Anywhere on the step will do.
+  await page.mouse.move(to.x + 12, to.y + to.height - 4, { steps: 8 })
+  await page.mouse.up()
+  const placeOf = (title: string) =>
+    pipelines(rows)
+      .get(id)!
+      .steps.findIndex(({ label }) => label === title)
+  const drafted = () => pipelineDrafts(rows).find(({ pipelineId }) => pipelineId === id)?.steps
+  const nextSteps = expect.arrayContaining([placeOf('Write to the customer')]) as number[]
+  await expect.poll(() => drafted()?.[placeOf('One answer is enough')]).toMatchObject({ nextSteps })
+})
+
 it('shows a viewer the workflow and no control that would be refused', async () => {
   const { t, page, bound, open, step } = await start('en', 'victor')
   await open(bound)

@@ -113,7 +113,7 @@ export function AvailabilityPicker({
                 value={search}
                 onChange={setSearch}
               />
-              <div className="flex h-60 min-h-0 flex-col [--ground:var(--quillon-overlay)]">
+              <div className="flex h-60 min-h-0 flex-col [--ground:var(--quillon-surface-overlay)]">
                 <List
                   label={t(`pipelines.availability.mode.${mode}`)}
                   place={`availability ${mode} ${wanted}`}

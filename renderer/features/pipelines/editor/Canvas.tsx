@@ -122,11 +122,16 @@ export function Canvas({ steps, state, canEdit, edit, chosen, rearrangements, on
   const isLinkGone = chosenLink !== undefined && !edges.some(({ id }) => id === chosenLink)
   const leaveLink = useEffectEvent(() => {
     const source = nodeIdOf(parseBranchEdgeId(chosenLink!)!.from)
-    if (document.activeElement === document.body)
-      document.querySelector<HTMLElement>(`.react-flow__node[data-id="${CSS.escape(source)}"]`)?.focus()
+    // The canvas takes it away a moment later.
+    return requestAnimationFrame(() => {
+      if (document.activeElement === document.body)
+        document.querySelector<HTMLElement>(`.react-flow__node[data-id="${CSS.escape(source)}"]`)?.focus()
+    })
   })
   useEffect(() => {
-    if (isLinkGone) leaveLink()
+    if (!isLinkGone) return
+    const frame = leaveLink()
+    return () => cancelAnimationFrame(frame)
   }, [isLinkGone])
   const nodes = elements.nodes.map((node) => {
     const position = moving.get(node.id)

@@ -123,17 +123,21 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
     edit((newest) => addPipelineStep(newest, kind, t(`pipelines.stepTypes.${kind}`), at, place?.origin))
     // Over the panels that are open: closing it leads back to them.
     const added = nodeIdOf(editing.get().content.steps.length - 1)
+    named.current = added
     setSelected([added])
     setStack([...stack, entryOf(added)])
-    named.current = added
   }
   // What a new step is called comes next: its name is there to be typed over as soon as its panel is.
   useEffect(() => {
     if (top === undefined || top !== named.current) return
-    named.current = undefined
-    const field = panels.current?.querySelector<HTMLInputElement>('section:last-child input')
-    field?.focus()
-    field?.select()
+    // The menu that added it gives the focus back as it closes.
+    const frame = requestAnimationFrame(() => {
+      named.current = undefined
+      const field = panels.current?.querySelector<HTMLInputElement>('section:last-child input')
+      field?.focus()
+      field?.select()
+    })
+    return () => cancelAnimationFrame(frame)
   }, [top])
   const menuItems = useStepKindItems(
     (kind) => add(kind, menu),
