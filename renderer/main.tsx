@@ -11,6 +11,7 @@ import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
 import { installTelemetry } from './core/telemetry.ts'
 import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
+import { loadFrame } from './routes.tsx'
 import { followFocus } from './ui/behaviour/focus-heir.ts'
 import { guardAgainstSlips } from './ui/behaviour/slips.ts'
 
@@ -19,6 +20,9 @@ declare const __QUILLON_KIND__: 'desktop' | 'web'
 
 // The cloud is asked while the texts load.
 void firstDesktopSession()
+  ?.then(({ user }) => user && loadFrame())
+  // Whoever waits for it is told.
+  .catch(() => {})
 installWindowRules()
 guardAgainstSlips()
 followFocus()

@@ -1,14 +1,10 @@
 import { Suspense, useState, type ComponentType } from 'react'
 import { Outlet, Route, Routes } from 'react-router'
-import { AdminProvider } from './contexts/admin-tab.tsx'
-import { OrgWorkspaceProvider } from './contexts/org-workspace.tsx'
 import { absolutePath, type Guard } from './core/addresses.ts'
 import { allAddresses, offered } from './core/features.ts'
 import { useText } from './core/i18n.ts'
 import { lazyRoute } from './core/lazy-route.ts'
-import { WorkspaceLayout } from './features/workspace/WorkspaceLayout.tsx'
-import { AppShellChooser } from './shell/AppShellChooser.tsx'
-import { RouteErrorBoundary } from './shell/ErrorBoundary.tsx'
+import { loadOnce } from './core/loaded.ts'
 import { FullScreenLoader } from './shell/FullScreenLoader.tsx'
 import { Notice } from './shell/Notice.tsx'
 import { usePreloading } from './shell/preloading.ts'
@@ -19,37 +15,31 @@ function NotBuiltYet() {
   return <Notice title={t('notBuilt.title')} text={t('notBuilt.body')} />
 }
 
-const SignedIn = () => (
-  <RequireAuth>
-    <Outlet />
-  </RequireAuth>
-)
-const Framed = () => (
-  <RequireAuth>
-    <AppShellChooser>
-      <RouteErrorBoundary>
-        <Outlet />
-      </RouteErrorBoundary>
-    </AppShellChooser>
-  </RequireAuth>
-)
-const InWorkspace = () => (
-  <RequireAuth>
-    <OrgWorkspaceProvider>
-      <WorkspaceLayout />
-    </OrgWorkspaceProvider>
-  </RequireAuth>
-)
+/** Asked for as soon as somebody is known to be signed in. */
+export const loadFrame = loadOnce(() => import('./frame.tsx'))
+const Frame = lazyRoute(loadFrame)
 
 const GUARDS: Record<Guard, ComponentType> = {
   public: Outlet,
-  signedIn: SignedIn,
-  framed: Framed,
-  workspace: InWorkspace,
+  signedIn: () => (
+    <RequireAuth>
+      <Outlet />
+    </RequireAuth>
+  ),
+  framed: () => (
+    <RequireAuth>
+      <Frame guard="framed" />
+    </RequireAuth>
+  ),
+  workspace: () => (
+    <RequireAuth>
+      <Frame guard="workspace" />
+    </RequireAuth>
+  ),
   admin: () => (
-    <AdminProvider>
-      <Framed />
-    </AdminProvider>
+    <RequireAuth>
+      <Frame guard="admin" />
+    </RequireAuth>
   ),
 }
 

@@ -36,15 +36,47 @@ function fingerprint(purpose, sources) {
 }
 
 const isCode = /^(?!.*[\\/]locales[\\/])/
+/** All that shows before somebody has signed in. */
+const SIGN_IN = ['sign-in/AuthPages.tsx', 'persona/PellFairyScene.tsx', 'window-controls/WindowControls.tsx'].map(
+  (page) => `features/${page}`,
+)
+/** Names the files of a group of those modules that these pages need. */
+function neededBy(name, ...pages) {
+  const needed = new Set()
+  return (id, build) => {
+    if (!needed.size) {
+      for (const page of pages) needed.add(path.join(root, 'renderer', page))
+      for (const one of needed) for (const next of build.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
+    }
+    return needed.has(id) ? name : null
+  }
+}
 /**
  * What the page always needs comes in one file, since each further one delays the first picture, and so does what many
  * screens share. The rest is shared by exactly those that use it: pieces that were merged by size would need one
  * another, and each screen all of them. Texts stay by themselves: each is for one language.
  */
 const CODE = [
-  { name: 'start', tags: ['$initial'], priority: 2 },
-  { name: 'common', test: isCode, minShareCount: 8, priority: 1 },
-  { name: 'shared', test: isCode, entriesAware: true },
+  { name: 'start', tags: ['$initial'], priority: 4 },
+  {
+    name: neededBy('basics', ...SIGN_IN),
+    debugName: 'basics',
+    test: isCode,
+    minShareCount: 2,
+    priority: 3,
+  },
+  // What stands around every screen of signed-in people.
+  // What stands around every screen of signed-in people, and on the first one.
+  { name: neededBy('frame', 'frame.tsx'), debugName: 'frame', test: isCode, priority: 2.5 },
+  {
+    name: neededBy('home', 'features/dashboard/DashboardPage.tsx'),
+    debugName: 'home',
+    test: isCode,
+    minShareCount: 2,
+    priority: 2,
+  },
+  { name: 'common', test: isCode, minShareCount: 20, priority: 1 },
+  { name: 'shared', test: isCode, minShareCount: 2, entriesAware: true },
 ]
 /** A shared piece would be called after all its screens. */
 const nameOf = ({ name }) => `assets/${name.split('~')[0]}-[hash].js`

@@ -31,12 +31,12 @@ const count = (change: number) => queueMicrotask(() => loading.set((now) => now 
 export const isRouteChunkLoading = () => loading.get() > 0
 export const subscribeRouteChunkLoading = loading.subscribe
 
-type Load = () => Promise<{ default: ComponentType }>
+type Load<Props> = () => Promise<{ default: ComponentType<Props> }>
 
 /** A screen whose code is fetched when it is first shown. */
-export const lazyRoute = (load: Load) => lazy(() => loadedBy(load) ?? loadRoute(load))
+export const lazyRoute = <Props = object>(load: Load<Props>) => lazy(() => loadedBy(load) ?? loadRoute(load))
 
-async function loadRoute(load: Load) {
+async function loadRoute<Props>(load: Load<Props>) {
   count(1)
   try {
     return await load()
