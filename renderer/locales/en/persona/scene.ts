@@ -25,7 +25,7 @@ const texts = {
   'pell.fairy.explain.tunnel:work_intake': 'Where work comes from. Your agents will look there for tasks and answers.',
   'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.login.action': 'Sign in',
-  'pell.fairy.login.intro': 'Welcome back. Your projects and agents are where you left them.',
+  'pell.fairy.login.intro': 'Good to see you. Sign in, or create your account.',
   'pell.fairy.menu.chatLater': 'Chat, once you are signed in',
   'pell.fairy.menu.chatShort': 'Chat',
   'pell.fairy.menu.explain': 'Explain this screen',

@@ -28,7 +28,7 @@ const texts: Record<keyof typeof en, string> = {
     'D’où vient le travail. Tes agents y chercheront des tâches et des réponses.',
   'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.login.action': 'Se connecter',
-  'pell.fairy.login.intro': 'Contente de te revoir. Tes projets et tes agents sont là où tu les as laissés.',
+  'pell.fairy.login.intro': 'Contente de te voir. Connecte-toi ou crée ton compte.',
   'pell.fairy.menu.chatLater': 'Discuter, une fois connecté',
   'pell.fairy.menu.chatShort': 'Discuter',
   'pell.fairy.menu.explain': 'Expliquer cet écran',
