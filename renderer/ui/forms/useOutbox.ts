@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent } from 'react'
+import { use, useEffect, useEffectEvent } from 'react'
 import { useStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
+import { InSight } from '../behaviour/in-sight.ts'
 import { outbox, type Typed, type Unsent } from './outbox.ts'
 
 interface Field<Input> {
@@ -27,9 +28,10 @@ export function useOutbox<Input extends Typed, Place = unknown>(
   const sendHere = (entry: Unsent<Input>) => send({ ...entry, at })
   const deliver = useEffectEvent(() => box.deliver(sendHere, fallback))
   useEffect(() => deliver(), [all])
-  useEffect(() => box.open(), [box])
+  const isInSight = use(InSight)
+  useEffect(() => (isInSight ? box.open() : undefined), [box, isInSight])
 
-  const failed = field.isEmpty
+  const failed = isInSight && field.isEmpty
     ? all.find(({ state, input }) => state === 'failed' && field.canHold?.(input) !== false)
     : undefined
   const takeBack = useEffectEvent(({ key, input }: Unsent<Input>) => {

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { InSight } from '../../../ui/behaviour/in-sight.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
@@ -23,7 +24,7 @@ function Slide({ at, children }: { at: number; children: ReactNode }) {
       // In sight from the first moment, or it could not take the focus.
       className={`absolute inset-0 overflow-clip duration-200 ease-out motion-reduce:transition-none ${at === 0 ? 'transition-transform' : 'invisible transition-[transform,visibility]'}`}
     >
-      {children}
+      <InSight value={at === 0}>{children}</InSight>
     </div>
   )
 }
