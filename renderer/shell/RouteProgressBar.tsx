@@ -15,6 +15,7 @@ function Bar() {
   return (
     <div
       role="progressbar"
+      aria-live="polite"
       aria-label={t('common.loadingPage')}
       className="pointer-events-none fixed inset-x-0 top-0 z-260 h-0.5 overflow-hidden"
     >

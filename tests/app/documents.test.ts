@@ -216,7 +216,7 @@ it('lets those read who may not change anything, and offers them nothing that is
     'projectContextBrief.refresh',
     'documents.archive.restore',
   ] as const)
-    // prettier-ignore
-    expect(await button(key).count(), key).toBe(0)
+    // In a row its name also says of what.
+    expect(await page.getByRole('button', { name: new RegExp(`^${say(key)}`) }).count(), key).toBe(0)
   expect([JSON.stringify(rows().all()) === before, refused, program.output.match(/ -> 403/g)]).toEqual([true, [], null])
 })

@@ -16,6 +16,8 @@ const rows = () => documents(program.cloud.cloud)
 const stored = (title: string) =>
   rows().find((row) => row.title === title && row.workspaceId === WORKSPACE && !row.archivedAt)!
 const button = (...words: Words) => program.page.getByRole('button', { name: say(...words), exact: true })
+/** Its name says of what. */
+const restore = () => program.page.getByRole('button', { name: say('documents.archive.restore') })
 const row = (name: string) => program.page.getByRole('row', { name })
 const shownId = () => program.page.evaluate(() => new URLSearchParams(location.hash.split('?')[1]).get('document'))
 
@@ -43,7 +45,7 @@ it.each<Language>(['en', 'fr'])(
     await program.look('knowledge-writing')
     await button('docView.preview').click()
     await button('knowledge.showArchive').click()
-    await button('documents.archive.restore').first().waitFor()
+    await restore().first().waitFor()
     await program.look('knowledge-archive')
 
     const { workspaceId } = PLACES.find((place) => place.language === language)!
@@ -200,6 +202,6 @@ it('lets those read who may not change anything, and sends nothing for them', as
     expect(await button(key).count()).toBe(0)
   await button('knowledge.showArchive').click()
   await page.getByRole('row', { name: 'Old price list' }).waitFor()
-  expect(await button('documents.archive.restore').count()).toBe(0)
+  expect(await restore().count()).toBe(0)
   expect(JSON.stringify(rows().all())).toBe(before)
 })

@@ -25,6 +25,8 @@ export interface TabsProps<Id extends string> {
 
 interface Props<Id extends string> extends TabsProps<Id> {
   tabClassName: string
+  /** Of what scrolls. */
+  stripClassName?: string
 }
 
 /** Where a key leads from a tab. */
@@ -58,7 +60,11 @@ export function TabList<Id extends string>({ label, tabs, current, onChange, pan
     if (tab instanceof HTMLElement) tab.focus()
   }
   return (
-    <div ref={fade.ref} style={fade.style} className="relative min-w-0 overflow-x-auto [scrollbar-width:none]">
+    <div
+      ref={fade.ref}
+      style={fade.style}
+      className={`relative min-w-0 overflow-x-auto [scrollbar-width:none] ${look.stripClassName ?? ''}`}
+    >
       {/* oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- the tabs inside have the focus */}
       <div ref={list} role="tablist" aria-label={label} className={look.className} onKeyDown={move}>
         {tabs.map(({ id, label: name, icon, count, hidesLabel }, index) => (

@@ -12,7 +12,9 @@ export const Tabs = <Id extends string>({ end, className = 'px-4', ...props }: P
     <TabList
       {...props}
       className="flex h-10 w-max gap-5"
-      tabClassName="relative gap-1.5 after:absolute after:inset-x-0 after:bottom-0 after:h-0.5 after:rounded-t-full aria-selected:after:bg-ink"
+      // Room for the ring of the focus, without moving the words.
+      stripClassName="-mx-1.5 px-1.5"
+      tabClassName="relative -mx-1.5 gap-1.5 px-1.5 after:absolute after:inset-x-1.5 after:bottom-0 after:h-0.5 after:rounded-t-full aria-selected:after:bg-ink"
     />
     {end && <div className="ml-auto flex flex-wrap items-center gap-1 py-1">{end}</div>}
   </div>

@@ -13,7 +13,9 @@ export function AgentRunTrace({ trace }: { trace: ChatAgentRunTrace }) {
   const isBad = status === 'budget_exhausted' || status === 'failed'
   const listId = `chat-agent-trace-${runId}`
   return (
-    <section
+    // No landmark: an agent that answers twice would leave two of one name.
+    <div
+      role="group"
       aria-label={t('appChat.executionTraceTitle')}
       className="mt-2 max-w-140 rounded-lg border border-ai/20 bg-ai/6 text-xs leading-4.5"
     >
@@ -69,6 +71,6 @@ export function AgentRunTrace({ trace }: { trace: ChatAgentRunTrace }) {
           ))}
         </ol>
       )}
-    </section>
+    </div>
   )
 }
