@@ -2,10 +2,12 @@
 import './page.css'
 import { createRoot } from 'react-dom/client'
 import { BrowserRouter, HashRouter } from 'react-router'
+import { sessionUserFromDesktop } from './api/session-user.ts'
 import { App } from './App.tsx'
 import { adoptDesktopLanguage } from './contexts/desktop-language.ts'
 import { PlatformProvider } from './contexts/platform.tsx'
 import { firstDesktopSession } from './contexts/session/desktop-session.ts'
+import { askForFirstScreen } from './contexts/session/first-calls.ts'
 import { registerFeatures, type Feature } from './core/features.ts'
 import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
@@ -19,10 +21,7 @@ import { guardAgainstSlips } from './ui/behaviour/slips.ts'
 declare const __QUILLON_KIND__: 'desktop' | 'web'
 
 // The cloud is asked while the texts load.
-void firstDesktopSession()
-  ?.then(({ user }) => user && loadFrame())
-  // Whoever waits for it is told.
-  .catch(() => {})
+const session = firstDesktopSession()
 installWindowRules()
 guardAgainstSlips()
 followFocus()
@@ -31,6 +30,16 @@ dropFormerKeys()
 // Adding a folder is all that it takes to add a feature.
 const found = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' })
 registerFeatures(Object.fromEntries(Object.entries(found).map(([file, feature]) => [file.split('/')[2]!, feature])))
+
+void session
+  ?.then((answer) => {
+    const user = sessionUserFromDesktop(answer)
+    if (!user) return
+    askForFirstScreen(user, location.hash.replace(/^#|\?.*/g, '') || '/')
+    return loadFrame()
+  })
+  // Whoever waits for it is told.
+  .catch(() => {})
 
 // A page with some texts missing is better than none.
 await i18nReady.then(adoptDesktopLanguage).catch(() => {})

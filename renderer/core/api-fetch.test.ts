@@ -3,6 +3,7 @@ import type { ApiStreamHandlers, DesktopApiRequest } from '../../shared/bridge/a
 import { apiFetch, readJsonOrNull } from './api-fetch.ts'
 import { storeCsrfToken } from './csrf.ts'
 import { toDesktopRequest } from './desktop-request.ts'
+import { askEarly } from './early-calls.ts'
 import { UNAUTHORIZED_EVENT } from './session-probe.ts'
 
 interface Sent extends DesktopApiRequest {
@@ -152,4 +153,15 @@ describe('a request', () => {
     expect([response.status, await response.json()]).toEqual([413, { code: 'UPLOAD_FILE_TOO_LARGE' }])
     expect(sent).toEqual([])
   })
+})
+
+it('an answer that was asked for early serves whoever asks first, and nobody after', async () => {
+  answer = reply(200)
+  askEarly(['/early'], apiFetch)
+  await apiFetch('/early')
+  expect(sent).toHaveLength(1)
+  await apiFetch('/early')
+  askEarly(['/early'], apiFetch)
+  await apiFetch('/early', { method: 'POST' })
+  expect(sent).toHaveLength(4)
 })

@@ -15,11 +15,19 @@ import type { TextKey } from './texts.ts'
 
 export type Load<Props = object> = () => Promise<{ default: ComponentType<Props> }>
 
+interface ScreenCode {
+  load: Load
+  /** What it asks the cloud first, below the workspace's address: at the start that doesn't wait for its code. */
+  asks?: readonly string[]
+}
+
 /** A screen behind an address. Its module loads when the address is first opened. */
-export type Screen =
-  | { path: KnownPath; guard?: undefined; load: Load }
-  /** Behind an address that only the feature knows. */
-  | { path: string; guard: Guard; title?: readonly TitlePart[]; listing?: Listing; load: Load }
+export type Screen = ScreenCode &
+  (
+    | { path: KnownPath; guard?: undefined }
+    /** Behind an address that only the feature knows. */
+    | { path: string; guard: Guard; title?: readonly TitlePart[]; listing?: Listing }
+  )
 
 /** Something the command palette offers: it opens an address. */
 export interface Command {

@@ -4,12 +4,13 @@ import type { Feature } from '../../core/features.ts'
 declare const __QUILLON_DEVELOPMENT__: boolean
 
 const load = () => import('./DashboardPage.tsx')
+const asks = ['/activation', '/cockpit/views', '/pilotage/dashboard', '/projects/portfolio']
 
 const feature: Feature = {
   screens: [
-    { path: '', load },
-    { path: 'cockpit', load },
-    { path: 'dashboard', load },
+    { path: '', load, asks },
+    { path: 'cockpit', load, asks },
+    { path: 'dashboard', load, asks },
     // How the home looks on a phone, on any computer.
     ...(__QUILLON_DEVELOPMENT__
       ? [
