@@ -96,11 +96,12 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
               {fields.to.join(', ') || t('mail.nobodyToAnswer')}
             </span>
             {other && (
-              <p role="status" className="flex basis-full flex-wrap items-center gap-x-1 pb-1 pl-16 text-warning">
+              <p role="status" className="flex basis-full flex-wrap items-center gap-x-3 pl-16 text-warning">
                 {t('mail.otherWroteLast', { name: other })}
                 <Button
                   variant="ghost"
                   size="sm"
+                  className="-mx-3"
                   disabled={isSending || isLocked}
                   onClick={() => session.setFields({ to: newest })}
                 >

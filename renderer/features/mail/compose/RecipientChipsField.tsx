@@ -87,7 +87,7 @@ export function RecipientChipsField({ label, values, pending, error, isDisabled,
             }}
             onKeyDown={onKeyDown}
             onBlur={props.onCommit}
-            className="h-7 min-w-32 flex-1 bg-transparent outline-none placeholder:text-faint"
+            className="h-7 min-w-20 flex-1 bg-transparent outline-none placeholder:text-faint"
           />
         </div>
         {props.children}

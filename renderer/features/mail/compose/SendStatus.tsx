@@ -93,13 +93,18 @@ function SendLine({ send }: { send: Send }) {
   const words = useWords()
   const refresh = useRefresh(useMailPlace())
   const { draftGone } = useDraftList()
-  const { setWriting } = useWriting()
+  const { writing, setWriting } = useWriting()
   const reopen = useReopen(send)
   const undoButton = useRef<HTMLButtonElement>(null)
   const [busy, setBusy] = useState<'undo' | 'retry' | null>(null)
   const [showsDetails, setShowsDetails] = useState(false)
-  const { key, draftId, subject, item, refusal, isLate } = send
+  const { key, draftId, answers, subject, item, refusal, isLate } = send
   const status = statusOf(send)
+  /** Its composer sends what shows there. */
+  const isOpen =
+    writing?.kind === 'reply'
+      ? writing.thread.id === answers?.threadId && writing.mode === answers.mode
+      : writing?.draftId === draftId
 
   const tellSent = useEffectEvent(() => {
     if (!isLate) words.setNotice(t('mail.sent'))
@@ -157,7 +162,7 @@ function SendLine({ send }: { send: Send }) {
       className="pointer-events-auto flex max-w-2xl flex-wrap items-center gap-x-3 gap-y-2 rounded-xl border border-line-strong bg-overlay py-2 pr-2 pl-4 shadow-float"
     >
       <Icon size={16} aria-hidden className={`shrink-0 ${TINTS[status as keyof typeof TINTS] ?? 'text-accent'}`} />
-      <div className="min-w-0 flex-1 basis-40 last:pr-2">
+      <div className="min-w-0 flex-1 basis-44 pr-2">
         <p>
           <Words send={send} />
         </p>
@@ -165,44 +170,46 @@ function SendLine({ send }: { send: Send }) {
           {hasFailed ? phrase(subject, ' · ', t('mail.sendFailedHint')) : subject}
         </p>
       </div>
-      {(status === 'queued' || status === 'undoable') && (
-        <Button ref={undoButton} variant="secondary" size="sm" disabled={busy === 'undo'} onClick={() => void undo()}>
-          {t(busy === 'undo' ? 'common.loading' : 'mail.undoSend')}
-        </Button>
-      )}
-      {hasFailed && (
-        <>
-          {reason && (
-            <Button
-              variant="ghost"
-              size="sm"
-              aria-expanded={showsDetails}
-              onClick={() => setShowsDetails(!showsDetails)}
-            >
-              {t('mail.sendErrorDetails')}
-            </Button>
-          )}
-          {reopen && (
-            <Button variant="ghost" size="sm" onClick={() => void reopen()}>
-              {t('mail.openFailedDraft')}
-            </Button>
-          )}
-          {!refusal && (
-            <Button variant="secondary" size="sm" disabled={busy === 'retry'} onClick={() => void retry()}>
-              {busy === 'retry' && <Spinner />}
-              {t('common.retry')}
-            </Button>
-          )}
-        </>
-      )}
-      {(hasFailed || isLater || isLate || status === 'needsVerification') && (
-        <IconButton
-          size="sm"
-          icon={<X />}
-          label={t('common.close')}
-          onClick={() => (isLate ? forgetSend(key) : updateSend(key, { isClosed: true }))}
-        />
-      )}
+      <div className="ml-auto flex flex-wrap items-center justify-end gap-1">
+        {(status === 'queued' || status === 'undoable') && (
+          <Button ref={undoButton} variant="secondary" size="sm" disabled={busy === 'undo'} onClick={() => void undo()}>
+            {t(busy === 'undo' ? 'common.loading' : 'mail.undoSend')}
+          </Button>
+        )}
+        {hasFailed && (
+          <>
+            {reason && (
+              <Button
+                variant="ghost"
+                size="sm"
+                aria-expanded={showsDetails}
+                onClick={() => setShowsDetails(!showsDetails)}
+              >
+                {t('mail.sendErrorDetails')}
+              </Button>
+            )}
+            {reopen && !isOpen && (
+              <Button variant="ghost" size="sm" onClick={() => void reopen()}>
+                {t('mail.openFailedDraft')}
+              </Button>
+            )}
+            {!refusal && !isOpen && (
+              <Button variant="secondary" size="sm" disabled={busy === 'retry'} onClick={() => void retry()}>
+                {busy === 'retry' && <Spinner />}
+                {t('common.retry')}
+              </Button>
+            )}
+          </>
+        )}
+        {(hasFailed || isLater || isLate || status === 'needsVerification') && (
+          <IconButton
+            size="sm"
+            icon={<X />}
+            label={t('common.close')}
+            onClick={() => (isLate ? forgetSend(key) : updateSend(key, { isClosed: true }))}
+          />
+        )}
+      </div>
       {hasFailed && showsDetails && (
         <p className="basis-full pb-1 font-mono text-3xs wrap-anywhere text-muted select-text">{reason}</p>
       )}

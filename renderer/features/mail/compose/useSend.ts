@@ -5,7 +5,7 @@ import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useRefresh } from '../data/threads.ts'
 import type { DraftSession } from '../drafts/session.ts'
 import { useMailPlace } from '../place.ts'
-import type { Send } from '../sends/sends.ts'
+import { sends, type Send } from '../sends/sends.ts'
 import { useWords } from '../view/words.tsx'
 import { useWriting } from '../view/writing.tsx'
 
@@ -30,7 +30,8 @@ export function useSend({ session, title, fallback, onProblem }: Composer) {
     try {
       if (!(await session.send(scheduledFor, answers)))
         return tellUnsaved(session.state.get().error || t('mail.draftSaveError'))
-      if (!scheduledFor) words.setNotice(t('mail.sendQueued'))
+      const isTaken = sends.get().some(({ draftId, item }) => draftId === session.id && item)
+      if (isTaken && !scheduledFor) words.setNotice(t('mail.sendQueued'))
       // The answer may have been long in coming.
       setWriting((now) => (now === writing ? null : now))
       refresh()
