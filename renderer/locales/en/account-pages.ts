@@ -19,7 +19,8 @@ const texts = {
   'invite.notFoundHint': 'It may have been withdrawn, or the link was not copied in full.',
   'invite.openWorkspace': 'Open the workspace',
   'invite.otherAddressTitle': 'This invitation is for another address',
-  'invite.receivedMessage': 'Whoever sent you this link would like to work with you. Sign in or create an account to join them.',
+  'invite.receivedMessage':
+    'Whoever sent you this link would like to work with you. Sign in or create an account to join them.',
   'invite.redirecting': 'Opening it now…',
   'invite.signIn': 'Sign in',
   'invite.signedInAs': 'You are signed in as <strong>{{email}}</strong>.',

@@ -56,7 +56,8 @@ const texts: Record<keyof typeof en, string> = {
   'mail.caseManagement.title': 'Outils de l’affaire',
   'mail.caseManagement.unlinkParty': 'Retirer {{name}}',
   'mail.caseManagement.unlinkPartyConfirm': 'Retirer',
-  'mail.caseManagement.unlinkPartyConfirmMessage': '{{name}} ne fait plus partie de cette affaire. Ses e-mails restent.',
+  'mail.caseManagement.unlinkPartyConfirmMessage':
+    '{{name}} ne fait plus partie de cette affaire. Ses e-mails restent.',
   'mail.caseManagement.unlinkPartyConfirmTitle': 'Retirer cette partie ?',
 }
 export default texts
