@@ -52,7 +52,8 @@ function goOn(call: WorkspaceCall, proposal: ProposalRow, isApproved: boolean) {
   const outcome = isApproved ? 'approved' : 'rejected'
   recordCockpitEvent(call.cloud, proposalEvent(proposal, 'proposal_reviewed', call.user.id, outcome))
   const mission = missions(call.cloud).get(proposal.missionRunId ?? '')
-  if (mission?.status === 'awaiting_approval') call.cloud.play(() => goOnAfterDecision(call.cloud, mission, isApproved))
+  if (mission?.status === 'awaiting_approval')
+    call.cloud.play(() => goOnAfterDecision(call.cloud, mission, proposal, isApproved))
 }
 
 const STREAM_STEP_MS = 200

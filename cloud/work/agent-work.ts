@@ -1,5 +1,5 @@
 import type { CardComment } from '../../renderer/api/card-comments.ts'
-import type { AgentRun } from '../../renderer/api/missions.ts'
+import type { AgentRun, ToolProposal } from '../../renderer/api/missions.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { agentOfUser, type AgentRow } from '../agents/agents.ts'
 import { addComment, attentions } from '../projects/card-talk.ts'
@@ -44,7 +44,9 @@ const WORDS = {
     summary: (subject: string, title: string) =>
       `**${subject}**\n\nI looked for what is known already and wrote down the findings in “${title}”.\n\n- Two open points are listed at the end of the document.\n- Nothing else was changed.`,
     waits: 'Waits for somebody to approve the document.',
+    approved: (subject: string, done: string) => `**${subject}**\n\nDone as it was approved: ${done}`,
     refused: 'The document was not approved, so the findings stay with me.',
+    refusedOther: 'It was not approved, so I changed nothing.',
     budget: 'The step budget was used up before the work was done.',
     title: (subject: string) => `Findings: ${subject}`,
     asked: 'What was asked',
@@ -55,8 +57,8 @@ const WORDS = {
     comment: (title: string) => `The findings are written down in “${title}”. Two points are still open.`,
     reply: 'I had a look: nothing speaks against it. Shall I go on with the card?',
     answers: 'Questions from earlier runs, and what people answered:',
-    question: 'Question',
-    answer: 'Answer',
+    question: 'Question:',
+    answer: 'Answer:',
     correction: 'The work was delivered before, and a correction was asked for:',
     delivered: 'This is what had been delivered:',
   },
@@ -64,7 +66,9 @@ const WORDS = {
     summary: (subject: string, title: string) =>
       `**${subject}**\n\nJ'ai cherché ce que l'on sait déjà et mis les conclusions par écrit dans « ${title} ».\n\n- Deux points ouverts sont listés à la fin du document.\n- Rien d'autre n'a été modifié.`,
     waits: "Attend que quelqu'un approuve le document.",
+    approved: (subject: string, done: string) => `**${subject}**\n\nFait comme approuvé : ${done}`,
     refused: "Le document n'a pas été approuvé, les conclusions restent donc chez moi.",
+    refusedOther: "Ce n'était pas approuvé : je n'ai rien modifié.",
     budget: "Le budget d'étapes a été épuisé avant la fin du travail.",
     title: (subject: string) => `Conclusions : ${subject}`,
     asked: 'Ce qui est demandé',
@@ -75,8 +79,8 @@ const WORDS = {
     comment: (title: string) => `Les conclusions sont rédigées dans « ${title} ». Deux points restent ouverts.`,
     reply: "J'ai regardé : rien ne s'y oppose. Je continue la carte ?",
     answers: 'Questions des missions précédentes, et ce que l’équipe a répondu :',
-    question: 'Question',
-    answer: 'Réponse',
+    question: 'Question :',
+    answer: 'Réponse :',
     correction: 'Le travail a déjà été livré, et une correction est demandée :',
     delivered: 'Voici ce qui avait été livré :',
   },
@@ -115,7 +119,7 @@ function objectiveOf(cloud: Cloud, card: CardRow, words: Words) {
   )
   const newest = new Map(answered.map((row) => [row.title, row]))
   const answers = [...newest.values()].map(({ title, details, resolutionText }) =>
-    [`${words.question}: ${title}`, details, `${words.answer}: ${resolutionText}`].filter(Boolean).join('\n'),
+    [`${words.question} ${title}`, details, `${words.answer} ${resolutionText}`].filter(Boolean).join('\n'),
   )
   const correction = toCorrect(cloud, card.id)
   return [
@@ -271,10 +275,18 @@ async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSte
 }
 
 /** A run that waited for a word has got it. What was approved is done by now. */
-export async function goOnAfterDecision(cloud: Cloud, mission: MissionRow, isApproved: boolean) {
+export async function goOnAfterDecision(
+  cloud: Cloud,
+  mission: MissionRow,
+  { toolId, description }: Pick<ToolProposal, 'toolId' | 'description'>,
+  isApproved: boolean,
+) {
+  const words = wordsFor(cloud, mission.workspaceId)
   changeMission(cloud, mission.id, { status: 'running' })
-  if (isApproved) return takeSteps(cloud, mission, mission.toolExecutions.length)
-  return finish(cloud, mission, 'partial', wordsFor(cloud, mission.workspaceId).refused)
+  const writes = stepsOf(mission).findIndex((step) => step.toolId === WRITES)
+  if (isApproved && toolId === WRITES) return takeSteps(cloud, mission, writes + 1)
+  if (isApproved) return finish(cloud, mission, 'done', words.approved(subjectIn(mission), description))
+  return finish(cloud, mission, 'partial', toolId === WRITES ? words.refused : words.refusedOther)
 }
 
 async function finish(

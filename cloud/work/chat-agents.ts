@@ -19,7 +19,7 @@ const WORDS = {
     waiting: 'I had a look. These cards wait for an answer:',
     nothing: 'I had a look: no card waits for an answer.',
     written: (title: string) => `Done. I wrote it down in the document “${title}”, so that nobody has to ask again.`,
-    title: 'Asked in the chat',
+    title: 'Asked in the chat:',
     offer: 'I can do that. Shall I start with the open cards or with the overdue ones?',
   },
   fr: {
@@ -27,7 +27,7 @@ const WORDS = {
     nothing: 'J’ai regardé : aucune carte n’attend de réponse.',
     written: (title: string) =>
       `C’est fait. Je l’ai noté dans le document « ${title} », pour que personne n’ait à redemander.`,
-    title: 'Demandé dans le chat',
+    title: 'Demandé dans le chat :',
     offer: 'Je peux le faire. Je commence par les cartes ouvertes ou par celles en retard ?',
   },
 }
@@ -38,7 +38,7 @@ function answerTo(cloud: Cloud, { workspaceId, userId: agentUserId }: AgentRow, 
   const kind = question.contentText.length % 3
   if (kind === 2) return words.offer
   if (kind === 1) {
-    const title = `${words.title}: ${question.contentText.slice(0, 60)}`
+    const title = `${words.title} ${question.contentText.slice(0, 60)}`
     const actor = { workspaceId, agentUserId, projectId: null, cardId: null }
     carryOut(cloud, actor, 'create_mission_document', { title, content: question.contentText })
     return words.written(title)

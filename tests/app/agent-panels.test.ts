@@ -131,7 +131,7 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
   await page.getByText(say('agents.run.working')).waitFor()
   const started = page.getByRole('listitem').filter({ hasText: 'Find out why a photo turns twice' })
   const approval = started.getByRole('article')
-  await approval.getByText('Find out why a photo turns twice').waitFor()
+  await approval.getByText('Find out why a photo turns twice').first().waitFor()
   expect(await approval.count()).toBe(1)
   await program.look('agent-run')
   await button(say('approval.approve'), approval).click()

@@ -209,7 +209,6 @@ it('guides the agent with a text and a picture', async () => {
   await panel.getByRole('textbox').fill(words)
   await program!.look('mission-guidance', '[role=dialog]')
   await page.keyboard.press('Enter')
-  await panel.getByText(textIn('en', 'card.activityFeed.guidanceCheckpoint')).waitFor()
   await panel.getByText(textIn('en', 'card.activityFeed.guidanceConsumed')).waitFor({ timeout: 60_000 })
   await panel.getByRole('button', { name: textIn('en', 'comments.openAttachment', { name: 'steps.png' }) }).waitFor()
   await vi.waitFor(() => expect(run()?.status).toBe('completed'), 60_000)

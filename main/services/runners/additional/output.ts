@@ -62,6 +62,8 @@ export class OutputReader {
   failure: string | undefined
   private answer = new LastWord()
   private plain = ''
+  /** What the record before was called, when it had no words. */
+  private described = ''
   /** The lines of a record that is printed over several. */
   private open: string[] | undefined
 
@@ -111,7 +113,11 @@ export class OutputReader {
     } else if (!isForeign(record)) this.answer.say(words)
     if (tools.length) this.failure = undefined
     this.answer.goOnWith(tools)
-    return { message: words || summarizeStructuredEvent(record), rawType: rawTypeOf(record) || undefined }
+    const description = words ? '' : summarizeStructuredEvent(record)
+    // The same again would say nothing more.
+    const isNews = description !== this.described
+    this.described = description
+    return { message: words || (isNews ? description : ''), rawType: rawTypeOf(record) || undefined }
   }
 
   private failureIn(record: JsonRecord, words: string): string | undefined {

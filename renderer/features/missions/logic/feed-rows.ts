@@ -1,3 +1,4 @@
+import { isLocalRunnerProvider, runnerProviderLabel } from '../../../../shared/runners.ts'
 import { text } from '../../../core/i18n.ts'
 import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
@@ -60,8 +61,8 @@ const RUNNERS: Record<string, string> = {
 }
 
 export function runnerStarted(data: EventData): string {
-  const name = firstActivityText(data, ['runner'])
-  const runner = RUNNERS[name] ?? name.toUpperCase()
+  const [name, provider] = [firstActivityText(data, ['runner']), firstActivityText(data, ['provider'])]
+  const runner = RUNNERS[name] ?? (isLocalRunnerProvider(provider) ? runnerProviderLabel(provider) : name.toUpperCase())
   const tokens = numberIn(data['promptEstimatedTokens']) ?? 0
   if (!runner) return ''
   return tokens > 0
