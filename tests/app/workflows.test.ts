@@ -27,7 +27,7 @@ it('publishes a workflow that the AI designed, and runs another where it belongs
   await open()
   // What stands in a row can lead elsewhere than the row itself.
   await page
-    .getByRole('button', { name: /^[1-9]\d* runs$/ })
+    .getByRole('button', { name: /^[1-9]\d* runs/ })
     .first()
     .click()
   await page.getByRole('dialog', { name: say('pipelines.runHistory.title') }).waitFor()

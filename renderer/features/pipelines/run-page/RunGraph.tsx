@@ -19,7 +19,8 @@ import { shownStatuses, type PipelineStepStatus, type PipelineTestState } from '
 import { applyRunEdgeStates } from './run-edges.ts'
 
 const INPUT = { panOnDrag: true, selectionOnDrag: false }
-const FIT = { padding: '8%', maxZoom: 1 } as const
+/** The controls at the left edge cover no step. */
+const FIT = { padding: { x: '56px', y: '8%' }, maxZoom: 1 } as const
 const COLOURS: Record<PipelineStepStatus, string> = {
   completed: '#22c55e',
   failed: '#ef4444',

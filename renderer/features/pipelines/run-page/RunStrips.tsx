@@ -86,26 +86,28 @@ function WaitingInput({ run, steps, actions, isActing }: Props) {
   const reason = waiting.find(({ error }) => error?.trim())?.error
   const card = useCardAddress(run)
   return (
-    <Callout
-      tone="warning"
-      action={
-        <span className="flex flex-wrap gap-2">
-          {card && (
-            <ButtonLink to={card} variant="secondary" size="sm">
-              {t('pipelines.runPage.answerOnCard')}
-            </ButtonLink>
-          )}
-          {actions.resume && (
-            <Button variant="primary" size="sm" disabled={isActing} onClick={actions.resume}>
-              {t('pipelines.runPage.resume')}
-            </Button>
-          )}
-        </span>
-      }
-    >
-      <Title>{t('pipelines.runPage.waitingInputTitle')}</Title>
-      <p className="whitespace-pre-wrap">{reasonOf(reason, 'pipelines.runPage.waitingInputDescription')}</p>
-      {card && <p className="text-muted">{t('pipelines.runPage.answerOnCardHint')}</p>}
+    <Callout tone="warning">
+      <div className="flex flex-wrap items-start gap-x-4 gap-y-2">
+        <div className="min-w-60 flex-1">
+          <Title>{t('pipelines.runPage.waitingInputTitle')}</Title>
+          <p className="whitespace-pre-wrap">
+            {reasonOf(
+              reason,
+              card ? 'pipelines.runPage.answerOnCardHint' : 'pipelines.runPage.waitingInputDescription',
+            )}
+          </p>
+        </div>
+        {card && (
+          <ButtonLink to={card} variant="secondary" size="sm">
+            {t('pipelines.runPage.answerOnCard')}
+          </ButtonLink>
+        )}
+        {actions.resume && (
+          <Button variant="primary" size="sm" disabled={isActing} onClick={actions.resume}>
+            {t('pipelines.runPage.resume')}
+          </Button>
+        )}
+      </div>
       <ul className="mt-2 grid gap-3">
         {waiting.map((result) => (
           <WaitingInputStepCard key={result.stepIndex} result={result} steps={steps} />
