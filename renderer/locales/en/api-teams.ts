@@ -5,6 +5,7 @@ const texts = {
   'api.teams.deleteMemoryFailed': 'This could not be taken from the team’s memory.',
   'api.teams.fetchFailed': 'The teams could not be loaded.',
   'api.teams.fetchMemoriesFailed': 'The team’s memory could not be loaded.',
+  'api.teams.goneMeanwhile': 'Somebody has deleted the team “{{name}}” meanwhile.',
   'api.teams.removeMemberFailed': 'The member could not be taken out of the team.',
   'api.teams.updateFailed': 'The team could not be changed.',
   'api.teams.upsertMemoryFailed': 'This could not be added to the team’s memory.',

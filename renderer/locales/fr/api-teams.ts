@@ -7,6 +7,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.teams.deleteMemoryFailed': 'Impossible de retirer cela de la mémoire de l’équipe.',
   'api.teams.fetchFailed': 'Les équipes n’ont pas pu être chargées.',
   'api.teams.fetchMemoriesFailed': 'La mémoire de l’équipe n’a pas pu être chargée.',
+  'api.teams.goneMeanwhile': 'Quelqu’un a supprimé l’équipe « {{name}} » entre-temps.',
   'api.teams.removeMemberFailed': 'Le membre n’a pas pu être retiré de l’équipe.',
   'api.teams.updateFailed': 'L’équipe n’a pas pu être modifiée.',
   'api.teams.upsertMemoryFailed': 'Impossible d’ajouter cela à la mémoire de l’équipe.',

@@ -29,9 +29,9 @@ function Missions({ missionRuns }: Pick<AdminAgentStats, 'missionRuns'>) {
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('admin.agents.missionExecution')} />
       <div className="grid gap-3 lg:grid-cols-[20rem_minmax(0,1fr)]">
-        <Surface className="flex items-center gap-6 p-4">
-          <WidgetPercentRing pct={successRate} hue="emerald" center={formatPercent(successRate)} />
-          <dl className="grid flex-1 gap-2">
+        <Surface className="flex items-center gap-6 p-4 lg:flex-col lg:justify-center lg:p-6">
+          <WidgetPercentRing pct={successRate} hue="emerald" size={148} center={formatPercent(successRate)} />
+          <dl className="grid flex-1 gap-2 lg:w-full lg:flex-none">
             {(
               [
                 ['admin.agents.total', total],

@@ -40,39 +40,39 @@ function useColumns(): Column<AdminUserSummary>[] {
         </span>
       ),
     },
-    { id: 'email', title: t('admin.users.email'), width: [110, 260], cell: ({ email }) => email },
+    { id: 'email', title: t('admin.users.email'), width: [100, 260], cell: ({ email }) => email },
     {
       id: 'orgs',
       title: t('admin.users.orgs'),
-      width: [92, 120],
+      width: [84, 120],
       atEnd: true,
       cell: ({ orgCount }) => formatNumber(orgCount),
     },
     {
       id: 'workspaces',
       title: t('admin.users.workspaces'),
-      width: [92, 120],
+      width: [76, 120],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
     {
       id: 'lastLogin',
       title: t('admin.users.lastLogin'),
-      width: [80, 140],
+      width: [94, 140],
       atEnd: true,
       cell: ({ lastLoginAt }) => formatAdminDate(lastLoginAt),
     },
     {
       id: 'lastActivity',
       title: t('admin.users.lastActivity'),
-      width: [80, 140],
+      width: [94, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => formatAdminDate(lastActiveAt),
     },
     {
       id: 'status',
       title: t('admin.users.status'),
-      width: [108, 140],
+      width: [104, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => (
         <Onwards>

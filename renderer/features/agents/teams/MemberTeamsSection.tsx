@@ -1,9 +1,10 @@
 import { Check } from 'lucide-react'
 import { useState } from 'react'
-import { addTeamMember, colorOfTeam, removeTeamMember, type Team } from '../../../api/teams.ts'
+import { colorOfTeam, type Team } from '../../../api/teams.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { setTeamMember } from '../../../shell/members/member-once.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -57,8 +58,7 @@ export default function MemberTeamsSection({ userId, teams, orgSlug, wsSlug, onU
     const leaves = isIn(team)
     setError('')
     try {
-      await during(team.id, () => (leaves ? removeTeamMember : addTeamMember)(orgSlug, wsSlug, team.id, userId))
-      onUpdated()
+      await during(team.id, () => setTeamMember(orgSlug, wsSlug, team, userId, !leaves).finally(onUpdated))
     } catch (failure) {
       const fallback = leaves ? 'api.teams.removeMemberFailed' : 'api.teams.addMemberFailed'
       setError(safeErrorMessage(failure, t(fallback)))

@@ -10,6 +10,7 @@ import {
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -65,7 +66,7 @@ export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
   const [writing, setWriting] = useState<Writing>({ mode: 'reply', resolves: false })
   const field = useRef<HTMLTextAreaElement>(null)
   const followsRef = useRef(true)
-  const { item, error, isFetching, isBusy, act } = conversation
+  const { item, error, isFetching, isBusy, act, read } = conversation
 
   if (!item) {
     if (isFetching || !error) return <PaneLoading rows={4} label={t('feedback.loading')} />
@@ -82,8 +83,17 @@ export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
 
   const update = (changes: { status: string } | { priority: string }) =>
     void act(() =>
-      makeOnce(['feedback change', id, item.version, changes], (requestKey) =>
-        updateFeedback(item, changes, requestKey),
+      changeOnce(
+        () =>
+          makeOnce(['feedback change', id, item.version, changes], (requestKey) =>
+            updateFeedback(item, changes, requestKey),
+          ),
+        {
+          read,
+          isDone: (now) => ('status' in changes ? now.status === changes.status : now.priority === changes.priority),
+          overtakenBy: (now) =>
+            now.status === item.status ? undefined : t('feedback.decidedMeanwhile', { status: statusName(now.status) }),
+        },
       ),
     )
   const { status, priority = 'normal' } = item
@@ -150,7 +160,14 @@ export function FeedbackConversation({ id, admin, isNarrow, onBack }: Props) {
             label={t('feedback.emailUpdates')}
             checked={item.emailUpdates}
             isBusy={isBusy}
-            onChange={(next) => void act(() => setFeedbackEmailUpdates(id, next))}
+            onChange={(next) =>
+              void act(() =>
+                changeOnce(() => setFeedbackEmailUpdates(id, next), {
+                  read,
+                  isDone: (now) => now.emailUpdates === next,
+                }),
+              )
+            }
           />
         </div>
       )}

@@ -67,6 +67,12 @@ export function useConversation(id: string, admin: boolean) {
       setError('')
       return refetch()
     },
+    /** What the cloud has by now, on the screen too. */
+    async read() {
+      const newest = await getFeedback(id, admin)
+      change((held) => takeIn(held, newest))
+      return newest
+    },
     /** Sends one change at a time, and takes over what came of it. Says whether it was done. */
     async act(work: () => Promise<FeedbackItem>): Promise<boolean> {
       if (isBusy) return false

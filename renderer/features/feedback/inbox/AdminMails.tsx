@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { getAdminFeedbackPreferences, updateAdminFeedbackPreferences } from '../../../api/feedback-talk.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { CheckLine } from '../CheckLine.tsx'
 
 const KEY = ['feedback', 'preferences']
@@ -19,7 +20,11 @@ export function AdminMails() {
     setSaving(true)
     setSaveError(null)
     try {
-      client.setQueryData(KEY, await updateAdminFeedbackPreferences(adminEmails))
+      const saved = await changeOnce(() => updateAdminFeedbackPreferences(adminEmails), {
+        read: getAdminFeedbackPreferences,
+        isDone: (now) => now.adminEmails === adminEmails,
+      })
+      client.setQueryData(KEY, saved)
     } catch (failure) {
       setSaveError(failure)
     }

@@ -1,17 +1,16 @@
 import { UserMinus, UserPlus } from 'lucide-react'
 import { useState } from 'react'
-import { addTeamMember, listTeams, removeTeamMember, type Team } from '../../../api/teams.ts'
+import type { Team } from '../../../api/teams.ts'
 import type { WorkspaceMember } from '../../../api/workspaces.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
-import type { TextKey } from '../../../core/texts.ts'
+import { setTeamMember } from '../../../shell/members/member-once.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { displayEmail } from '../../../ui/format/display-email.ts'
-import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -39,27 +38,20 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
   const { message: error, show: setError } = useErrorLine(t('team.teams.members'))
   const candidates = workspaceMembers.filter(({ userId }) => !team.members.some((member) => member.userId === userId))
 
-  const attempt = async (userId: string, work: typeof addTeamMember, fallback: TextKey) => {
+  const set = async (userId: string, isWanted: boolean) => {
     if (isBusy(userId)) return
     setError(null)
     try {
-      const isWanted = work === addTeamMember
-      const change = () =>
-        changeOnce(() => work(orgSlug, wsSlug, team.id, userId), {
-          read: async () => (await listTeams(orgSlug, wsSlug)).find(({ id }) => id === team.id),
-          isDone: (now) => now?.members.some((member) => member.userId === userId) === isWanted,
-          overtakenBy: (now) => (now ? undefined : t('team.teams.goneMeanwhile', { name: team.name })),
-        })
-      // Also after a refusal: a colleague may have changed the team, or deleted it.
-      await during(userId, () => change().finally(onUpdated))
+      // Also after a refusal the team is read again: a colleague may have changed it, or deleted it.
+      await during(userId, () => setTeamMember(orgSlug, wsSlug, team, userId, isWanted).finally(onUpdated))
       if (!isWanted) return
       setChosenId(null)
       setAdding(false)
     } catch (failure) {
-      setError(safeErrorMessage(failure, t(fallback)))
+      setError(safeErrorMessage(failure, t(isWanted ? 'api.teams.addMemberFailed' : 'api.teams.removeMemberFailed')))
     }
   }
-  const add = (userId: string) => void attempt(userId, addTeamMember, 'api.teams.addMemberFailed')
+  const add = (userId: string) => void set(userId, true)
   return (
     <section>
       <SectionHeading title={t('team.teams.members')} level={3} count={team.members.length}>
@@ -123,7 +115,7 @@ export function TeamMembers({ orgSlug, wsSlug, team, canManage, workspaceMembers
                     aria-busy={isBusy(userId)}
                     onClick={() => {
                       dropSecondClick()
-                      void attempt(userId, removeTeamMember, 'api.teams.removeMemberFailed')
+                      void set(userId, false)
                     }}
                   />
                 )}

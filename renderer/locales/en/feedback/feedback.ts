@@ -12,6 +12,7 @@ const texts = {
   'feedback.contextHint':
     'The screen that you are on and the version of Quillon are sent along. Your conversations and documents are not.',
   'feedback.conversation': 'Conversation with the team',
+  'feedback.decidedMeanwhile': 'Somebody has changed this meanwhile. It is now “{{status}}”.',
   'feedback.emailUpdates': 'E-mail me when there is an answer or news',
   'feedback.empty': 'Your comments and the answers of the team will show up here.',
   'feedback.environment': 'Application',

@@ -68,7 +68,7 @@ const texts = {
   'team.stats.members': 'People',
   'team.stats.missionsThisMonth': 'Missions this month',
   'team.stats.successRate': 'Success',
-  'team.subtitle': 'People and agents who work together here',
+  'team.subtitle': 'Who works here',
   'team.tabs.agents': 'Agents',
   'team.tabs.all': 'All',
   'team.tabs.members': 'People',

@@ -18,7 +18,6 @@ const texts = {
   'team.teams.description': 'Description',
   'team.teams.descriptionPlaceholder': 'What this team looks after',
   'team.teams.edit': 'Open the team',
-  'team.teams.goneMeanwhile': 'Somebody has deleted the team “{{name}}” meanwhile.',
   'team.teams.members': 'Members',
   'team.teams.memoryKeyPlaceholder': 'Subject, such as release-day',
   'team.teams.memoryValuePlaceholder': 'What the team should remember',

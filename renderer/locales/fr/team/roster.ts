@@ -71,7 +71,7 @@ const texts: Record<keyof typeof en, string> = {
   'team.stats.members': 'Personnes',
   'team.stats.missionsThisMonth': 'Missions du mois',
   'team.stats.successRate': 'Réussite',
-  'team.subtitle': 'Les personnes et les agents qui travaillent ensemble ici',
+  'team.subtitle': 'Qui travaille ici',
   'team.tabs.agents': 'Agents',
   'team.tabs.all': 'Tous',
   'team.tabs.members': 'Personnes',

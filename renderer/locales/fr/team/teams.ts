@@ -20,7 +20,6 @@ const texts: Record<keyof typeof en, string> = {
   'team.teams.description': 'Description',
   'team.teams.descriptionPlaceholder': 'Ce dont cette équipe s’occupe',
   'team.teams.edit': 'Ouvrir l’équipe',
-  'team.teams.goneMeanwhile': 'Quelqu’un a supprimé l’équipe « {{name}} » entre-temps.',
   'team.teams.members': 'Membres',
   'team.teams.memoryKeyPlaceholder': 'Sujet, par exemple jour-de-livraison',
   'team.teams.memoryValuePlaceholder': 'Ce que l’équipe doit retenir',
