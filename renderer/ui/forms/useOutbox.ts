@@ -31,9 +31,10 @@ export function useOutbox<Input extends Typed, Place = unknown>(
   const isInSight = use(InSight)
   useEffect(() => (isInSight ? box.open() : undefined), [box, isInSight])
 
-  const failed = isInSight && field.isEmpty
-    ? all.find(({ state, input }) => state === 'failed' && field.canHold?.(input) !== false)
-    : undefined
+  const failed =
+    isInSight && field.isEmpty
+      ? all.find(({ state, input }) => state === 'failed' && field.canHold?.(input) !== false)
+      : undefined
   const takeBack = useEffectEvent(({ key, input }: Unsent<Input>) => {
     box.giveBack(key)
     field.write(input)
