@@ -169,7 +169,8 @@ it('works by keyboard: choosing, beginning, archiving and taking that back', asy
   await page.getByRole('menu').waitFor()
   await page.keyboard.press('ArrowDown')
   await page.keyboard.press('Enter')
-  await page.getByRole('heading', { level: 2, name: say('knowledge.untitled') }).waitFor()
+  // Its title waits to be written over.
+  await page.getByRole('textbox', { name: say('docView.documentTitle') }).waitFor()
   const { id } = stored(say('knowledge.untitled'))
   expect(rows().get(id)).toMatchObject({ docType: 'spec', contextType: 'workspace', contextId: WORKSPACE })
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { focusHeirOf } from './focus-heir.ts'
+import { focusHeirOf, followFocus } from './focus-heir.ts'
 
 const frames = async (count: number) => {
   for (let frame = 0; frame < count; frame++) await new Promise(requestAnimationFrame)
@@ -32,4 +32,18 @@ it('leaves the focus to a screen that soon gives it to something of its own', as
   get('#title').focus()
   await frames(5)
   expect(document.activeElement?.id).toBe('title')
+})
+
+it('passes on from a row whose menu led to a dialog that took it away', async () => {
+  followFocus()
+  document.body.innerHTML = `<main><ul><li id="first" tabindex="0"></li><li id="second"></li></ul></main>
+    <div role="menu"><button id="item"></button></div>`
+  get('#first').focus()
+  get('#item').focus()
+  const heir = focusHeirOf(get('#item'))
+  get('[role=menu]').remove()
+  get('#first').remove()
+  heir.inherit()
+  await frames(10)
+  expect(document.activeElement?.id).toBe('second')
 })

@@ -20,14 +20,21 @@ export const afterScreen = (act: () => void, frames = PATIENCE) =>
 /** A whole screen comes later than a row of it. */
 const SCREEN_MS = 400
 
+interface Heir {
+  inherit(): void
+  watch(): void
+}
+
 /** Only one element has the focus. */
 let watched: MutationObserver | undefined
+/** Of what had the focus last on the screen itself. */
+let ofScreen: Heir | undefined
 
 /**
  * Who gets the focus when a control goes away: the row that takes the place of its own, else what held it. Ask while the
  * control is there. Without an heir, the keyboard would begin at the top of the page again.
  */
-export function focusHeirOf(control: Element | null) {
+export function focusHeirOf(control: Element | null): Heir {
   const row = control?.closest('li, .quillon-row')
   const list = row?.parentElement
   const at = row && list ? [...list.children].indexOf(row) : -1
@@ -37,12 +44,14 @@ export function focusHeirOf(control: Element | null) {
     if (document.activeElement !== document.body) return
     const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
     const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
-    if (!heir?.matches('main')) return heir && focusOn(heir)
+    // A menu floats outside of everything: what it was opened from passes the focus on.
+    if (!heir) return own === ofScreen ? undefined : ofScreen?.inherit()
+    if (!heir.matches('main')) return focusOn(heir)
     setTimeout(() => {
       if (document.activeElement === document.body && heir.isConnected) focusOn(heir)
     }, SCREEN_MS)
   }
-  return {
+  const own: Heir = {
     inherit: () => afterScreen(inherit),
     /** From now on, until the person goes elsewhere. */
     watch() {
@@ -58,11 +67,15 @@ export function focusHeirOf(control: Element | null) {
       watched = observer
     },
   }
+  return own
 }
 
 /** For the whole window: what goes away while it has the focus, such as a form that was sent, hands it on. */
 export function followFocus() {
   document.addEventListener('focusin', ({ target }) => {
-    if (target instanceof Element) focusHeirOf(target).watch()
+    if (!(target instanceof Element)) return
+    const heir = focusHeirOf(target)
+    if (target.closest('main')) ofScreen = heir
+    heir.watch()
   })
 }
