@@ -63,8 +63,6 @@ export default defineConfig({
           expect: { poll: { timeout: 10_000 } },
           // A shared machine can stall a browser for longer than any limit that would still catch a fault.
           retry: process.env['CI'] ? 2 : 0,
-          // Each journey has a program and a browser of its own.
-          maxWorkers: 4,
         },
       },
     ],

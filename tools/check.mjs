@@ -66,9 +66,12 @@ await Promise.all(
 
 const tests = Object.entries(TESTS).filter(([name]) => isWanted(name))
 if (files.length) tests.push(['files', files])
-for (const [name, which] of tests) {
+if (tests.length) {
+  // All in one run: while the last journeys wait for their browsers, the others have the processor.
+  const name = tests.map(([part]) => part).join(', ')
   const env = name === 'unit' ? {} : { QUILLON_BROWSER: await testBrowser() }
-  const file = path.join(os.tmpdir(), `quillon-${name}-${process.pid}.json`)
+  const file = path.join(os.tmpdir(), `quillon-tests-${process.pid}.json`)
+  const which = tests.flatMap(([, part]) => part)
   const result = await run(
     [bin('vitest'), 'run', ...which, '--reporter=default', '--reporter=json', `--outputFile.json=${file}`],
     env,

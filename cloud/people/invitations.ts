@@ -31,16 +31,9 @@ export function issueInvitation(cloud: Cloud, invited: Invited): IssuedInvitatio
   const known = invitations(cloud).find((row) => row.workspaceId === workspaceId && row.email === email)
   const token = randomBytes(24).toString('base64url')
   const expiresAt = new Date(Date.now() + LIFE_MS).toISOString()
-  invitations(cloud).add({
-    ...(known && { id: known.id }),
-    workspaceId,
-    email,
-    roleSlug,
-    invitedById,
-    token,
-    expiresAt,
-    usedAt: null,
-  })
+  const row = { workspaceId, email, roleSlug, invitedById, token, expiresAt, usedAt: null }
+  if (known) invitations(cloud).change(known.id, row)
+  else invitations(cloud).add(row)
   if (email.endsWith(`@${UNREACHABLE_DOMAIN}`)) return { token, emailSent: false }
   const workspace = workspaces(cloud).get(workspaceId)!
   const host = accounts(cloud).get(invitedById)?.name ?? workspace.name

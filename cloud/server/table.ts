@@ -33,9 +33,10 @@ export class Table<Row extends { id: string }> {
     this.groups.set(owner, groups)
     return groups.get(id) ?? []
   }
-  /** Adds a row, with a new id unless it brings one. */
+  /** Adds a row, with a new id unless it brings one, and replaces none: two seeds that use one id are a mistake. */
   add(row: Omit<Row, 'id'> & { id?: string }): Row {
     const added = { ...row, id: row.id ?? randomUUID() } as Row
+    if (this.rows.has(added.id)) throw new Error(`There is a row ${added.id} already.`)
     this.rows.set(added.id, added)
     this.groups.clear()
     return added
