@@ -2,7 +2,7 @@ import { spawn, type ChildProcess } from 'node:child_process'
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
 import { inject } from 'vitest'
 import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
@@ -36,6 +36,23 @@ async function hurryMotion(page: Page) {
   const tools = await page.context().newCDPSession(page)
   await tools.send('Animation.enable')
   await tools.send('Animation.setPlaybackRate', { playbackRate: 50 })
+}
+
+/**
+ * Whoever presses a button has come to it from elsewhere. Here the pointer rests where the last press was, and what
+ * has just come to stand there takes no press: a hand that rests there has not meant it.
+ */
+function comeFromElsewhere(page: Page) {
+  const locators = Object.getPrototypeOf(page.locator('body')) as Locator & { comesFromElsewhere?: true }
+  if (locators.comesFromElsewhere) return
+  const { click } = locators
+  locators.comesFromElsewhere = true
+  locators.click = async function press(this: Locator, ...options) {
+    await this.page()
+      .evaluate(() => dispatchEvent(new PointerEvent('pointermove', { clientX: -100 })))
+      .catch(() => {})
+    return click.apply(this, options)
+  }
 }
 
 const until = async <Value>(what: string, look: () => Value | undefined, ms = 20_000): Promise<Value> => {
@@ -110,6 +127,7 @@ export class Program {
     this.page = this.browser.contexts()[0]!.pages()[0]!
     this.page.setDefaultTimeout(30_000)
     if (!isMeasuring()) await hurryMotion(this.page)
+    comeFromElsewhere(this.page)
     return this.page
   }
 
