@@ -17,7 +17,8 @@ it('leaves a workflow where it may be used when a draft says nothing of it, and 
   const { steps, availableScopes } = await of.getPipeline(...AT, id)
   const places = { projectIds: [PROJECTS.refonte.id] }
   await expect(of.savePipelineDraft(...AT, { pipelineId: id, ...places } as never)).rejects.toThrow()
-  await of.savePipelineDraft(...AT, { pipelineId: id, name: 'Changed', steps } as never)
+  // Each save takes the place of the one before.
+  for (const name of ['First', 'Changed']) await of.savePipelineDraft(...AT, { pipelineId: id, name, steps } as never)
   expect(await of.publishPipelineDraft(...AT, id)).toMatchObject({
     name: 'Changed',
     availabilityMode: 'scopes',
