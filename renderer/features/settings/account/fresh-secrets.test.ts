@@ -44,6 +44,10 @@ it('makes another token at once where the value of the first got lost, and leave
   cloud.faults = ['lost']
   await makeToken(wanted)
   expect([freshToken.get()?.secret, inUse()]).toEqual(['secret of t1', ['t1']])
+  runSignOutReset()
+  cloud.faults = ['lost', 'lost']
+  await expect(makeToken(wanted)).rejects.toThrow('value')
+  expect(inUse()).toEqual(['t1'])
 })
 
 it.each<[string, 'lost' | 'refused', number]>([

@@ -28,16 +28,21 @@ const make = ({ name, scopes, expiresAt }: Wanted) =>
     isIt: (token) => token.name === name && !token.revokedAt,
   })
 
+const TRIES = 2
+
 export async function makeToken(wanted: Wanted) {
   const era = personEra()
-  let made = await make(wanted)
-  if (!made.secret) {
-    // Its value got lost with the answer: nobody can ever use it, and another one takes its place.
-    await revokeApiToken(made.id)
-    made = await make(wanted)
+  for (let tries = 0; tries < TRIES; tries++) {
+    // oxlint-disable-next-line no-await-in-loop -- another one is made only where the value of the first got lost
+    const { id, secret } = await make(wanted)
+    if (secret) {
+      // Its person may have signed out meanwhile: the value is for nobody else.
+      if (era === personEra()) freshToken.set({ name: wanted.name, secret })
+      return
+    }
+    // Nobody can ever use it.
+    // oxlint-disable-next-line no-await-in-loop
+    await revokeApiToken(id)
   }
-  const { secret } = made
-  if (!secret) throw new Error('A token without its value.')
-  // Its person may have signed out meanwhile: the value is for nobody else.
-  if (era === personEra()) freshToken.set({ name: wanted.name, secret })
+  throw new Error('No answer brought the value of a token.')
 }
