@@ -77,8 +77,10 @@ it('keeps a new access token in sight until it was copied or given up, whatever 
   await button('settings.copyToken').waitFor()
 })
 
-it('leads whoever leaves a workspace to another one', async () => {
+it('leads whoever leaves a workspace to another one, though the answer gets lost', async () => {
   const { button, address } = await start('nora')
+  const path = '/orgs/acme/workspaces/default/members/me'
+  program.cloud.cloud.faults.add({ kind: 'lose', method: 'DELETE', path })
   await program.goTo('/o/acme/w/default/settings#danger')
   await button('wsSettings.action.leaveWorkspace').click()
   await button('wsSettings.confirm.leaveLabel').click()
