@@ -56,14 +56,13 @@ export function focusHeirOf(control: Element | null): Heir {
     /** From now on, until the person goes elsewhere. */
     watch() {
       watched?.disconnect()
-      const page = holders.at(-1)
-      if (!control || !page) return
+      if (!control) return
       const observer = new MutationObserver(() => {
         if (control.isConnected && document.activeElement === control) return
         observer.disconnect()
         if (!control.isConnected) afterScreen(inherit)
       })
-      observer.observe(page, { childList: true, subtree: true })
+      observer.observe(holders.at(-1) ?? document.body, { childList: true, subtree: true })
       watched = observer
     },
   }
