@@ -15,7 +15,8 @@ const routes: Routes = (api, cloud) => {
     return { announcement: call.user.language === 'fr' && inFrench ? { id: next.id, ...inFrench } : announcement }
   })
   api.account.post('/communications/announcements/:id/dismiss', (call) => {
-    dismissals().add({ id: keyOf(call, call.params['id']!) })
+    const id = keyOf(call, call.params['id']!)
+    if (!dismissals().get(id)) dismissals().add({ id })
   })
 }
 export default routes

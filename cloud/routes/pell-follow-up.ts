@@ -160,7 +160,9 @@ const routes: Routes = (api, cloud) => {
   })
 
   api.workspace.post(`${at}/presence`, 'workspace.read', ({ user, workspace }) => {
-    presence().add({ id: `${user.id}:${workspace.id}`, seenAt: now() })
+    const id = `${user.id}:${workspace.id}`
+    presence().remove(id)
+    presence().add({ id, seenAt: now() })
   })
   api.workspace.get(`${at}/desktop/pending`, 'workspace.read', (call): PellDesktopPending => {
     const rows = rowsOf(call, notices())
