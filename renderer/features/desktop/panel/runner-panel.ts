@@ -33,7 +33,6 @@ export function createRunnerPanel(
   const change = (changes: Partial<RunnerPanelState>) => state.set((now) => ({ ...now, ...changes }))
   const refresh = createRefresh(desktop, state)
 
-
   /** Every control that changes something goes through here: one is marked busy, and a failure shows above the tabs. */
   async function runRunnerPanelAction(busyKey: string, action: () => Promise<unknown>, { refreshAfter = true } = {}) {
     change({ busyKey, errorText: null })

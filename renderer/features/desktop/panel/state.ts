@@ -64,7 +64,4 @@ export const FIRST_STATE: RunnerPanelState = {
 
 /** In which workspace the panel shares models and links projects: the one on the screen, as far as there is one. */
 export const editedWorkspace = (state: RunnerPanelState): NamedWorkspace | null =>
-  state.appWorkspace ??
-  state.session?.selectedWorkspace ??
-  state.localExecution.workspace ??
-  null
+  state.appWorkspace ?? state.session?.selectedWorkspace ?? state.localExecution.workspace ?? null
