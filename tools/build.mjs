@@ -65,7 +65,6 @@ const CODE = [
     minShareCount: 2,
     priority: 3,
   },
-  // What stands around every screen of signed-in people.
   // What stands around every screen of signed-in people, and on the first one.
   { name: neededBy('frame', 'frame.tsx'), debugName: 'frame', test: isCode, priority: 2.5 },
   {

@@ -61,7 +61,7 @@ function textsByFolder() {
           .flatMap(({ name }) =>
             readdirSync(path.join(locales, name), { withFileTypes: true })
               .filter((folder) => folder.isDirectory())
-              .map((folder) => path.join(name, folder.name)),
+              .map((folder) => `${name}/${folder.name}`),
           )
         const loads = folders.map(
           (folder) => `${JSON.stringify(folder)}: () => import(${JSON.stringify(named + folder)})`,
