@@ -1,7 +1,7 @@
 import type { Cloud } from '../server/cloud.ts'
 import { cards, type CardRow } from './cards.ts'
 import { defaultScopeOf } from './projects.ts'
-import { scopeTasks } from './scopes.ts'
+import { scopeTasks, tellScope, toScopeTask } from './scopes.ts'
 
 interface Place {
   scopeId: string
@@ -28,6 +28,16 @@ export function placeCard(cloud: Cloud, { scopeId, taskId, columnId, order }: Pl
   let seen = 0
   for (const task of column) task.order = isArchived(task) ? seen : seen++
   return { row, orders: column.map(({ id, order: at }) => ({ id, columnId, order: at })) }
+}
+
+/** Does the same before the eyes of whoever has the board open. */
+export function placeInSight(cloud: Cloud, { id: taskId, projectId }: CardRow, where: Omit<Place, 'taskId'>) {
+  const { scopeId } = where
+  const isNew = !scopeTasks(cloud).find((known) => known.taskId === taskId && known.scopeId === scopeId)
+  const { row, orders } = placeCard(cloud, { ...where, taskId })
+  const scopeTask = toScopeTask(row)
+  if (isNew) tellScope(cloud, scopeId, 'scopeTask:added', { projectId, scopeTask })
+  else tellScope(cloud, scopeId, 'scopeTask:moved', { projectId, scopeTask, orders })
 }
 
 /** Puts a card at the end of a column, of the default board when none is named. */

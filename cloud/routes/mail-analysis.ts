@@ -1,6 +1,6 @@
 import type { MailSuggestionDecision } from '../../renderer/api/mail-analysis.ts'
 import { Refusal, type Routes, type WorkspaceCall } from '../server/api.ts'
-import { placeInColumn } from '../projects/card-places.ts'
+import { placeInSight } from '../projects/card-places.ts'
 import { addCard, toCard } from '../projects/cards.ts'
 import { bare, fieldsOf, newestBy, numberIn, rowsAfter, textOf } from '../server/input.ts'
 import {
@@ -19,7 +19,6 @@ import {
 } from '../mail/mail-analysis.ts'
 import { isLinked, mailRowOf, mailRowsOf, mailThreads, threadOf } from '../mail/mail.ts'
 import { columnsOfScope, defaultScopeOf, projectOf, projects, tellProject } from '../projects/projects.ts'
-import { tellScope, toScopeTask } from '../projects/scopes.ts'
 
 const toJob = (row: JobRow) => {
   const { threadId: _, ...job } = bare(row)
@@ -153,17 +152,9 @@ const routes: Routes = (api, cloud) => {
     if (decision === 'accepted' && project) {
       const { title = thread!.subject, dueDate = null } = row.payload
       const card = addCard(cloud, { projectId: project.id, title, dueDate, creatorId: call.user.id })
-      const placed = placeInColumn(
-        cloud,
-        card,
-        columnsOfScope(cloud, defaultScopeOf(cloud, project.id)?.id)[0]?.id ?? null,
-      )
       tellProject(cloud, project.id, 'card:created', { card: toCard(cloud, card) })
-      if (placed)
-        tellScope(cloud, placed.row.scopeId, 'scopeTask:added', {
-          projectId: project.id,
-          scopeTask: toScopeTask(placed.row),
-        })
+      const scopeId = defaultScopeOf(cloud, project.id)?.id
+      if (scopeId) placeInSight(cloud, card, { scopeId, columnId: columnsOfScope(cloud, scopeId)[0]?.id ?? null })
     }
     return toSuggestion(row)
   }

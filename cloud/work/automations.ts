@@ -1,9 +1,9 @@
 import type { AutomationTrigger, ProjectAutomation } from '../../renderer/api/project-settings.ts'
-import { placeInColumn } from '../projects/card-places.ts'
+import { placeInSight } from '../projects/card-places.ts'
 import { cards, changeCard, type CardRow } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { automations } from '../projects/project-settings.ts'
-import { columns, tellScope, toScopeTask } from '../projects/scopes.ts'
+import { columns } from '../projects/scopes.ts'
 
 function act(cloud: Cloud, card: CardRow, { type, columnId, status, priority, userId }: ProjectAutomation['action']) {
   if (type === 'archive_card') changeCard(cloud, card.id, { archived: true })
@@ -11,10 +11,7 @@ function act(cloud: Cloud, card: CardRow, { type, columnId, status, priority, us
   if (type === 'set_priority' && priority) changeCard(cloud, card.id, { priority })
   if (type === 'assign_user' && userId) changeCard(cloud, card.id, { assigneeIds: [userId] })
   const column = type === 'move_card' ? columns(cloud).get(columnId ?? '') : undefined
-  const placed = column?.projectId === card.projectId && placeInColumn(cloud, card, column.id, column.scopeId)
-  if (!placed) return
-  const moved = { projectId: card.projectId, scopeTask: toScopeTask(placed.row), orders: placed.orders }
-  tellScope(cloud, placed.row.scopeId, 'scopeTask:moved', moved)
+  if (column?.projectId === card.projectId) placeInSight(cloud, card, { scopeId: column.scopeId, columnId: column.id })
 }
 
 /** Lets the rules of a project act on a card to which something happened. What they do sets off no further rule. */

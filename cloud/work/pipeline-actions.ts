@@ -1,12 +1,12 @@
 import type { ActionStep } from '../../renderer/api/pipeline-steps.ts'
 import type { Card } from '../../renderer/api/cards.ts'
 import type { PipelineRunRow } from '../pipelines/pipeline-runs.ts'
-import { placeCard } from '../projects/card-places.ts'
+import { placeInSight } from '../projects/card-places.ts'
 import { addComment } from '../projects/card-talk.ts'
-import { addCard, cards, changeCard, dependencyStateOf, toCard, type CardRow } from '../projects/cards.ts'
+import { addCard, cards, changeCard, dependencyStateOf, toCard } from '../projects/cards.ts'
 import { labels } from '../projects/project-settings.ts'
 import { columnsOfScope, defaultScopeOf, tellProject } from '../projects/projects.ts'
-import { scopeTasks, tellScope, toScopeTask } from '../projects/scopes.ts'
+import { scopeTasks } from '../projects/scopes.ts'
 import { accounts } from '../server/accounts.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf, membershipOf } from '../server/directory.ts'
@@ -34,19 +34,6 @@ const PRIORITIES = ['low', 'medium', 'high'] as const
 const priorityIn = (text: string): Card['priority'] =>
   PRIORITIES.find((known) => known === text.trim().toLowerCase()) ?? null
 const dayIn = (text: string) => (/^\d{4}-\d{2}-\d{2}/.test(text.trim()) ? text.trim() : null)
-
-/** Puts a card where the step says, before the eyes of whoever has the board open. */
-function place(
-  cloud: Cloud,
-  { id: taskId, projectId }: CardRow,
-  where: Omit<Parameters<typeof placeCard>[1], 'taskId'>,
-) {
-  const isNew = !scopeTasks(cloud).find((known) => known.taskId === taskId && known.scopeId === where.scopeId)
-  const { row, orders } = placeCard(cloud, { ...where, taskId })
-  const scopeTask = toScopeTask(row)
-  if (isNew) tellScope(cloud, where.scopeId, 'scopeTask:added', { projectId, scopeTask })
-  else tellScope(cloud, where.scopeId, 'scopeTask:moved', { projectId, scopeTask, orders })
-}
 
 /** The members of the workspace who have these addresses, and the addresses that nobody there has. */
 function peopleAt(cloud: Cloud, { workspaceId }: PipelineRunRow, addresses: string) {
@@ -101,7 +88,7 @@ export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: Acti
       if (column.id === previousColumnId) return { ...told, actionStatus: 'already_in_column' }
       if (progressOf(cloud, column).isFinal && dependencyStateOf(cloud, card.id).isBlocked)
         return { ...told, ...skipped('BLOCKED', say('It waits for other cards.', 'Elle attend d’autres cartes.')) }
-      place(cloud, card, { scopeId, columnId: column.id, order })
+      placeInSight(cloud, card, { scopeId, columnId: column.id, order })
       settleStatus(cloud, card, column)
       return { ...told, actionStatus: 'moved' }
     }
@@ -198,7 +185,7 @@ export function act(cloud: Cloud, run: PipelineRunRow, index: number, step: Acti
         priority: priorityIn(fill(step.cardPriority)),
       })
       tellProject(cloud, projectId, 'card:created', { card: toCard(cloud, made) })
-      if (scopeId) place(cloud, made, { scopeId, columnId: column?.id ?? null, order })
+      if (scopeId) placeInSight(cloud, made, { scopeId, columnId: column?.id ?? null, order })
       return {
         ...subject,
         actionStatus: 'applied',

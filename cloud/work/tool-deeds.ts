@@ -2,15 +2,14 @@ import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import { addMemory } from '../agents/memory.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import type { MissionRow } from '../agents/missions.ts'
-import { addDocument, documentLinks, documents } from '../documents/documents.ts'
-import { placeInColumn } from '../projects/card-places.ts'
+import { addDocument, documentLinks, documents, type DocumentRow } from '../documents/documents.ts'
+import { placeInSight } from '../projects/card-places.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { addCard, cards, changeCard, dependencyStateOf, toCard, type CardRow } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf, membersOfProject, projects, tellProject } from '../projects/projects.ts'
-import { tellScope, toScopeTask } from '../projects/scopes.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { fieldsOf, now, textOf } from '../server/input.ts'
-import { settleStatus } from './card-status.ts'
+import { progressOf, settleStatus } from './card-status.ts'
 
 /** On whose behalf a tool acts, and where: an agent changes nothing outside of the project that it works on. */
 export interface Actor {
@@ -40,13 +39,9 @@ function createCard(cloud: Cloud, { projectId, agentUserId }: Actor, input: Inpu
   if (!project || !title) return undefined
   const description = textOf(input['description'])
   const card = addCard(cloud, { projectId: project.id, title, description, creatorId: agentUserId })
-  const [first] = columnsOfScope(cloud, defaultScopeOf(cloud, project.id)?.id)
-  const placed = placeInColumn(cloud, card, first?.id ?? null)
   tellProject(cloud, project.id, 'card:created', { card: toCard(cloud, card) })
-  if (placed) {
-    const scopeTask = toScopeTask(placed.row)
-    tellScope(cloud, placed.row.scopeId, 'scopeTask:added', { projectId: project.id, scopeTask })
-  }
+  const scopeId = defaultScopeOf(cloud, project.id)?.id
+  if (scopeId) placeInSight(cloud, card, { scopeId, columnId: columnsOfScope(cloud, scopeId)[0]?.id ?? null })
   return { cardId: card.id, title }
 }
 
@@ -55,7 +50,8 @@ function writeDocument(cloud: Cloud, actor: Actor, input: Input) {
   const { workspaceId, agentUserId, projectId, cardId } = actor
   const [title, content] = [textOf(input['title']), textOf(input['content'])]
   if (!title && !content) return undefined
-  const isOwn = (row: { workspaceId: string; title: string; updatedById: string; projectId?: string | null }) =>
+  const isOwn = (row: DocumentRow) =>
+    !row.archivedAt &&
     row.workspaceId === workspaceId &&
     row.title === title &&
     row.updatedById === agentUserId &&
@@ -74,12 +70,9 @@ function writeDocument(cloud: Cloud, actor: Actor, input: Input) {
   return { documentId: document.id, title }
 }
 
-/** Puts a card into a column, before the eyes of whoever has the board open. */
+/** Puts a card into a column. In the last one it is done. */
 export function moveCard(cloud: Cloud, card: CardRow, column: ScopeColumn) {
-  const placed = placeInColumn(cloud, card, column.id, column.scopeId)
-  if (!placed) return
-  const moved = { projectId: card.projectId, scopeTask: toScopeTask(placed.row), orders: placed.orders }
-  tellScope(cloud, column.scopeId, 'scopeTask:moved', moved)
+  placeInSight(cloud, card, { scopeId: column.scopeId, columnId: column.id })
   settleStatus(cloud, card, column)
 }
 
@@ -112,7 +105,8 @@ const DEEDS: Record<string, (cloud: Cloud, actor: Actor, input: Input) => object
     const column = columnsOfScope(cloud, defaultScopeOf(cloud, card?.projectId ?? '')?.id).find(
       ({ id, name }) => wanted.includes(id) || wanted.some((said) => said.toLowerCase() === name.toLowerCase()),
     )
-    if (!card || !column || dependencyStateOf(cloud, card.id).isBlocked) return undefined
+    if (!card || !column) return undefined
+    if (progressOf(cloud, column).isFinal && dependencyStateOf(cloud, card.id).isBlocked) return undefined
     moveCard(cloud, card, column)
     return { cardId: card.id, column: column.name }
   },
