@@ -112,8 +112,7 @@ export async function playJob(cloud: Cloud, job: JobRow) {
   const { sender } = thread.messages.at(-1)!
   const name = sender.name ?? sender.email ?? ''
   const result = { summary: words.summary(thread.subject, name), followUpNeeded: true }
-  mailInsights(cloud).remove(thread.id)
-  mailInsights(cloud).add({ id: thread.id, ...result, analyzedAt: now() })
+  mailInsights(cloud).put({ id: thread.id, ...result, analyzedAt: now() })
   Object.assign(job, { status: 'completed', chargedCredits: CREDITS, result, error: null })
   const isOpen = mailSuggestions(cloud).find(({ threadId, status }) => threadId === thread.id && status === 'pending')
   if (isOpen) return

@@ -33,8 +33,7 @@ export function projectStatuses(cloud: Cloud, workspaceId: string, projectId: st
 }
 
 export function setStatuses(cloud: Cloud, placeId: string, statuses: ProgressStatus[]) {
-  lists(cloud).remove(placeId)
-  lists(cloud).add({ id: placeId, statuses })
+  lists(cloud).put({ id: placeId, statuses })
 }
 
 export const resetStatuses = (cloud: Cloud, projectId: string) => lists(cloud).remove(projectId)

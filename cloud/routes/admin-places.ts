@@ -240,8 +240,7 @@ const routes: Routes = (api, cloud) => {
   api.admin.post('/support-access/workspaces/:workspaceId', (call) => {
     const { id: workspaceId } = workspaceOf(call)
     const { reason } = fieldsOf<{ reason: string }>(call.body, { reason: 'text' })
-    supportAccesses(cloud).remove(call.user.id)
-    supportAccesses(cloud).add({ id: call.user.id, workspaceId, expiresAt: Date.now() + SUPPORT_MS })
+    supportAccesses(cloud).put({ id: call.user.id, workspaceId, expiresAt: Date.now() + SUPPORT_MS })
     audit(cloud, call.user, 'support_access_start', ['workspace', workspaceId], reason ? { reason } : {})
     const { organization, workspace } = slugsOf(workspaceId)
     return { url: `${cloud.webUrl}/o/${organization.slug}/w/${workspace.slug}/cockpit` }

@@ -114,8 +114,7 @@ const routes: Routes = (api, cloud) => {
   }))
   api.admin.patch('/feedback/preferences', ({ body, user }) => {
     const { adminEmails = false } = fieldsOf<{ adminEmails: boolean }>(body, { adminEmails: 'flag' })
-    feedbackMails(cloud).remove(user.id)
-    feedbackMails(cloud).add({ id: user.id, adminEmails })
+    feedbackMails(cloud).put({ id: user.id, adminEmails })
     return { adminEmails }
   })
   api.admin.patch('/feedback/:id', (call) => {

@@ -83,9 +83,8 @@ const routes: Routes = (api, cloud) => {
   api.workspace.post('/plugins/email/mail/projects/:projectId/legal-hold', 'plugin.configure', (call) => {
     const { id } = ownedProject(call)
     if (isOnHold(cloud, id)) throw new Refusal(409, 'LEGAL_HOLD_ACTIVE', 'There is a hold already.')
-    legalHolds(cloud).remove(id)
     const reference = textOf(call.body['reference']) || null
-    return toHold(legalHolds(cloud).add({ id, status: 'active', reason: reasonIn(call), reference }))
+    return toHold(legalHolds(cloud).put({ id, status: 'active', reason: reasonIn(call), reference }))
   })
   api.workspace.post('/plugins/email/mail/projects/:projectId/legal-hold/release', 'plugin.configure', (call) => {
     const { id } = ownedProject(call)

@@ -161,8 +161,7 @@ const routes: Routes = (api, cloud) => {
 
   api.workspace.post(`${at}/presence`, 'workspace.read', ({ user, workspace }) => {
     const id = `${user.id}:${workspace.id}`
-    presence().remove(id)
-    presence().add({ id, seenAt: now() })
+    presence().put({ id, seenAt: now() })
   })
   api.workspace.get(`${at}/desktop/pending`, 'workspace.read', (call): PellDesktopPending => {
     const rows = rowsOf(call, notices())

@@ -134,8 +134,7 @@ const routes: Routes = (api, cloud) => {
     const { missions } = dashboardFor(call)
     const blocked = missions.filter(({ status }) => status === 'blocked').map(({ objective }) => objective)
     const briefing = BRIEFING[call.user.language](blocked, missions.filter(({ status }) => status === 'done').length)
-    briefings(cloud).remove(call.workspace.id)
-    briefings(cloud).add({ id: call.workspace.id, ...briefing })
+    briefings(cloud).put({ id: call.workspace.id, ...briefing })
     tellCockpit(cloud, call.workspace.id, 'briefing', call.workspace.id)
     return briefing
   })

@@ -240,8 +240,7 @@ const routes: Routes = (api) => {
     // What a draft leaves out stays as it is.
     const known = pipelineDrafts(call.cloud).get(id) ?? (pipelineId ? definitionOf(call, pipelineId as string) : BLANK)
     const draft = { ...known, ...fields, id, pipelineId: pipelineId as string, updatedAt: now() }
-    pipelineDrafts(call.cloud).remove(id)
-    pipelineDrafts(call.cloud).add(draft)
+    pipelineDrafts(call.cloud).put(draft)
     return draft
   })
   api.workspace.delete('/pipelines/draft', 'pipeline.read', (call) => {
@@ -310,8 +309,7 @@ const routes: Routes = (api) => {
     if (call.body['expectedDefinitionVersion'] !== definitionVersion(pipeline))
       throw new Refusal(409, 'PIPELINE_VERSION_CHANGED', 'The workflow has changed meanwhile.')
     const id = `${pipeline.id}:${call.params['cardId']}`
-    cardConfigurations(call.cloud).remove(id)
-    cardConfigurations(call.cloud).add({ id, values: inputValuesIn(call) ?? [] })
+    cardConfigurations(call.cloud).put({ id, values: inputValuesIn(call) ?? [] })
   })
 }
 export default routes

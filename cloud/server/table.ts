@@ -41,6 +41,11 @@ export class Table<Row extends { id: string }> {
     this.groups.clear()
     return added
   }
+  /** Adds a row in the place of the one that had its id, if there was one. */
+  put(row: Row): Row {
+    this.rows.delete(row.id)
+    return this.add(row)
+  }
   change(id: string, fields: Partial<Row>): Row {
     const row = this.rows.get(id)
     if (!row) throw new Error(`There is no row ${id}.`)
