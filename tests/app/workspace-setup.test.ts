@@ -136,7 +136,7 @@ it('sets up an agent on a fresh install, which then works on its first card', as
   await press(say('activation.enable'))
   await press(say('activation.chooseFolder'))
   await press(say('activation.createAgent'))
-  await panel.getByText(say('activation.created')).waitFor()
+  await panel.getByText(say('activation.created', { name: say('activation.agentName') })).waitFor()
   await program.look('local-setup-agent', '[role=dialog]')
   await press(say('activation.firstMission'))
   const projectId = PROJECTS.relaunch.id

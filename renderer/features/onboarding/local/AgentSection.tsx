@@ -23,7 +23,7 @@ function CreatedAgent({ setup, state, place, canCreate, leaveFor }: Props) {
   return (
     <>
       <Callout tone="success" role="status">
-        {t('activation.created')}
+        {t('activation.created', { name: agent?.name ?? t('activation.agentName') })}
       </Callout>
       {agent && (
         <ToolAccessSummaryCard

@@ -23,6 +23,7 @@ const texts = {
   'toolbar.overdueShort': 'overdue',
   'toolbar.owner': 'Owner',
   'toolbar.projectKnowledge': 'Project knowledge',
+  'toolbar.projectTools': 'Project tools',
   'toolbar.renameView': 'Rename view',
   'toolbar.renameViewPrompt': 'Rename this view',
   'toolbar.scrollRegionAria': 'Counters and label filters',
@@ -35,7 +36,7 @@ const texts = {
   'overview.newScope': 'New board',
   'overview.renameScopeNamed': 'Rename “{{name}}”',
   'project.starterNote':
-    'Pell prepared this project during setup. Change whatever you like: nothing depends on how it looks now.',
+    'Pell prepared this project during the set-up. Change whatever you like: nothing depends on how it looks now.',
   'sidebar.default': 'Default',
   'sidebar.deleteScopeConfirm': 'The board “{{name}}” goes, with its columns and its views.',
   'sidebar.deleteViewConfirm': 'The view “{{name}}” goes. Its cards stay.',

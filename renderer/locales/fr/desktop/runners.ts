@@ -79,8 +79,9 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.runs.title': 'Dernières missions',
   'desktop.localRunners.missionsOff':
     'Aucun ordinateur ne prend de missions en ce moment : cet agent ne peut pas commencer.',
-  'desktop.localRunners.noAgent': 'Aucun agent ne travaille encore sur un ordinateur : le lieu se choisit pour chacun.',
+  'desktop.localRunners.noAgent': 'Aucun agent ne travaille encore sur un ordinateur.',
   'desktop.localRunners.noAgentChoose': 'Choisir un agent',
+  'desktop.localRunners.noAgentCreate': 'En créer un',
   'desktop.localRunners.servedWorkspace.notice': 'Cet ordinateur travaille pour « {{name}} ».',
   'desktop.localRunners.servedWorkspace.switch': 'Passer à « {{name}} »',
   'desktop.localRunners.tabs.apps': 'Applications',

@@ -25,6 +25,7 @@ const texts: Record<keyof typeof en, string> = {
   'toolbar.overdueShort': 'en retard',
   'toolbar.owner': 'Propriétaire',
   'toolbar.projectKnowledge': 'Connaissances du projet',
+  'toolbar.projectTools': 'Outils du projet',
   'toolbar.renameView': 'Renommer la vue',
   'toolbar.renameViewPrompt': 'Renommer cette vue',
   'toolbar.scrollRegionAria': 'Compteurs et filtres par étiquette',
@@ -37,7 +38,7 @@ const texts: Record<keyof typeof en, string> = {
   'overview.newScope': 'Nouveau tableau',
   'overview.renameScopeNamed': 'Renommer « {{name}} »',
   'project.starterNote':
-    'Pell a préparé ce projet pendant l’installation. Change ce que tu veux : rien ne dépend de son apparence actuelle.',
+    'Pell a préparé ce projet pendant la configuration. Change ce que tu veux : rien ne dépend de son apparence actuelle.',
   'sidebar.default': 'Par défaut',
   'sidebar.deleteScopeConfirm': 'Le tableau « {{name}} » disparaît, avec ses colonnes et ses vues.',
   'sidebar.deleteViewConfirm': 'La vue « {{name}} » disparaît. Ses cartes restent.',
