@@ -76,6 +76,7 @@ export function DocumentButtons({ document, tools }: { document: Document; tools
           size="sm"
           icon={<Check />}
           label={t('docView.approve')}
+          about={document.title}
           disabled={isApproving(document.id)}
           onClick={() => onApprove(document)}
         />
@@ -85,6 +86,7 @@ export function DocumentButtons({ document, tools }: { document: Document; tools
           size="sm"
           icon={<Archive />}
           label={t('common.archive')}
+          about={document.title}
           className="pointer-coarse:size-10"
           onClick={() => onArchive(document)}
         />
@@ -94,6 +96,7 @@ export function DocumentButtons({ document, tools }: { document: Document; tools
           size="sm"
           icon={<Trash2 />}
           label={t('common.delete')}
+          about={document.title}
           className="pointer-coarse:size-10"
           onClick={() => onDelete(document)}
         />

@@ -14,7 +14,23 @@ export function leaveOldScreen() {
   if (!screen.contains(activeElement)) activeElement.blur()
 }
 
+/** Where a screen's work begins: behind its bars, if it marks the place with `data-landing`. */
+function landing() {
+  const screen = document.getElementById(CONTENT_ID)
+  return screen?.querySelector<HTMLElement>('[data-landing]') ?? screen
+}
+
 /** Gives the screen the focus, unless it has taken it itself or somebody has gone on meanwhile. */
 export function goToScreen() {
-  if (document.activeElement === document.body) document.getElementById(CONTENT_ID)?.focus({ preventScroll: true })
+  const { activeElement } = document
+  if (activeElement === document.body || activeElement?.id === CONTENT_ID) landing()?.focus({ preventScroll: true })
+}
+
+/** From the bars of a screen, or from before it, to what they have just led to. */
+export function passBars() {
+  const { activeElement } = document
+  const start = landing()
+  if (!start || !activeElement || isBusyElsewhere(activeElement)) return
+  const isBefore = activeElement.compareDocumentPosition(start) & Node.DOCUMENT_POSITION_FOLLOWING
+  if (isBefore) start.focus({ preventScroll: true })
 }

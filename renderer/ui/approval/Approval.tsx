@@ -32,7 +32,7 @@ export function Approval({ context, stays = false, ...props }: Props) {
         </Badge>
         {context && <div className="min-w-0 wrap-anywhere">{context}</div>}
       </header>
-      <ApprovalBody {...props} nameId={nameId} />
+      <ApprovalBody {...props} />
     </article>
   )
 }

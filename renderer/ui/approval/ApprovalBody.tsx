@@ -8,6 +8,7 @@ import { getProposalReviewDeniedMessage } from '../format/proposal-review.ts'
 import { Spinner } from '../Spinner.tsx'
 import { AgentWords } from './AgentWords.tsx'
 import { giveAnswer, useGivenAnswer, type Answer } from './answers.ts'
+import { getToolDisplayName } from './tool-name.ts'
 import { ToolInput } from './ToolInput.tsx'
 import { wordsOf } from './words.ts'
 
@@ -31,15 +32,13 @@ export interface ApprovalProps {
   isLoading?: boolean
   /** Stands where several wait below each other: none of them has the filled button. */
   isListed?: boolean
-  /** The element that names what is asked for: several may wait below each other. */
-  nameId?: string
   /** More that can be done, such as a link to the card. */
   actions?: ReactNode
   /** How it ended or that it runs, for whoever keeps it in sight: takes the place of the buttons. */
   outcome?: ReactNode
 }
 
-interface AnswerProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'children' | 'aria-describedby'> {
+interface AnswerProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'children' | 'about'> {
   answer: Answer
   /** The answer that is on its way. */
   sent: Answer | undefined
@@ -85,7 +84,7 @@ function Answers({ proposal, onAnswer, approveLabel, actions, outcome, ...look }
   const button = {
     sent: given?.state === 'on its way' ? given.answer : undefined,
     onAnswer: (answer: Answer) => void give(answer),
-    'aria-describedby': look.nameId,
+    about: getToolDisplayName(proposal.toolId),
   }
   return (
     <>

@@ -15,7 +15,8 @@ import { wordsOf } from './words.ts'
 let count = 0
 const ask = (toolId: string, more: Partial<AskedTool> = {}): AskedTool => ({ id: `p${count++}`, toolId, ...more })
 const row = (name: string) => within(screen.getByRole('article', { name }))
-const button = (name: string, answer: string) => row(name).getByRole<HTMLButtonElement>('button', { name: answer })
+const button = (name: string, answer: string) =>
+  row(name).getByRole<HTMLButtonElement>('button', { name: `${answer} ${name}` })
 
 function Asked({ proposals, send }: { proposals: AskedTool[]; send(id: string, answer: Answer): Promise<unknown> }) {
   const waiting = useWaiting(proposals)
@@ -97,7 +98,7 @@ it('asks in a dialog where a row has no room', async () => {
   render(<ApprovalButton proposal={ask('move_card', { input: { column: 'Done' } })} onAnswer={send} />)
   await user.click(screen.getByRole('button', { name: 'Review' }))
   expect(screen.getByRole('dialog', { name: 'Move card' }).textContent).toContain('Done')
-  await user.click(screen.getByRole('button', { name: 'Approve' }))
+  await user.click(screen.getByRole('button', { name: 'Approve Move card' }))
   expect(send).toHaveBeenCalledWith('approve')
   expect(screen.queryByRole('button', { name: 'Review' })).toBeNull()
 })

@@ -7,7 +7,7 @@ import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
 import { RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { FoldMark } from '../../../ui/FoldMark.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { cardDocumentHref } from '../logic/documents.ts'
 import { IconLink } from './IconLink.tsx'
 
@@ -76,7 +76,14 @@ export function CardDocumentRow({ document, isOpen, isBusy, onToggle, onUnlink, 
           />
         )}
         {onApprove && (
-          <IconButton size="sm" icon={<Check />} label={t('docView.approve')} disabled={isBusy} onClick={onApprove} />
+          <IconButton
+            size="sm"
+            icon={<Check />}
+            label={t('docView.approve')}
+            about={title}
+            disabled={isBusy}
+            onClick={onApprove}
+          />
         )}
         <IconLink
           to={cardDocumentHref(orgSlug, wsSlug, document)}

@@ -10,7 +10,7 @@ import { isContextMenuKey, keyboardMenuAnchor } from '../../../ui/menu/keyboard.
 import { isVisibleTag } from '../view/tags.ts'
 import type { EntriesProps, OpenMenu } from './Entries.tsx'
 import { pathOf } from './EntryRows.tsx'
-import { isFolder, type ExplorerEntry } from './logic/shelf.ts'
+import { isFolder, type ExplorerEntry } from '../data/shelf.ts'
 import { TagsTip } from './TagsTip.tsx'
 
 const LOOKS = {
@@ -128,6 +128,7 @@ export function EntryTiles({ entries, mode, place, currentId, shelf, namesFolder
                           size="sm"
                           icon={<Check className="text-warning" />}
                           label={t('docView.approve')}
+                          about={name}
                           disabled={isApproving(entry.id)}
                           onClick={() => does.onApprove(entry)}
                         />

@@ -15,6 +15,7 @@ export function AttentionDocumentReviewCard({ document, state }: { document: Doc
   const { orgSlug, wsSlug } = useCardDetail().project
   const mayReview = useDocumentAbilities().edit(document)
   const isBusy = state.isBusy(document.id)
+  const title = document.title || t('documents.untitled')
   return (
     <li className="grid gap-2.5 rounded-lg border border-line-strong p-3">
       <div className="flex items-center gap-2">
@@ -25,7 +26,7 @@ export function AttentionDocumentReviewCard({ document, state }: { document: Doc
         {isBusy && <Spinner />}
       </div>
       <div>
-        <h4 className="font-semibold wrap-anywhere">{document.title || t('documents.untitled')}</h4>
+        <h4 className="font-semibold wrap-anywhere">{title}</h4>
         {document.description && <p className="wrap-anywhere text-muted">{document.description}</p>}
       </div>
       <div className="flex flex-wrap items-center gap-1.5">
@@ -34,6 +35,7 @@ export function AttentionDocumentReviewCard({ document, state }: { document: Doc
             <Button
               size="sm"
               variant="secondary"
+              about={title}
               disabled={isBusy}
               onClick={() => void state.review(document, 'approved')}
             >
@@ -42,6 +44,7 @@ export function AttentionDocumentReviewCard({ document, state }: { document: Doc
             <Button
               size="sm"
               variant="ghost"
+              about={title}
               disabled={isBusy}
               onClick={() => void state.review(document, 'changes_requested')}
             >

@@ -34,18 +34,19 @@ function Gates({ steps, actions: { gates }, isActing }: Props) {
     <Callout tone="warning">
       <Title>{t('pipelines.runPage.pendingApprovalsTitle')}</Title>
       <ul>
-        {gates.map(({ index, label, decide }) => (
-          <li key={index} className="flex min-h-9 flex-wrap items-center gap-2">
-            <span className="min-w-0 flex-1">
-              {label || t('pipelines.runPage.gateStep', { n: numbers.get(index) ?? '–' })}
-            </span>
-            {decide ? (
-              <Decision decide={decide} isBusy={isActing} />
-            ) : (
-              <span className="text-muted">{t('pipelines.runPage.awaitingApprovers')}</span>
-            )}
-          </li>
-        ))}
+        {gates.map(({ index, decide, ...gate }) => {
+          const label = gate.label || t('pipelines.runPage.gateStep', { n: numbers.get(index) ?? '–' })
+          return (
+            <li key={index} className="flex min-h-9 flex-wrap items-center gap-2">
+              <span className="min-w-0 flex-1">{label}</span>
+              {decide ? (
+                <Decision decide={decide} isBusy={isActing} about={label} />
+              ) : (
+                <span className="text-muted">{t('pipelines.runPage.awaitingApprovers')}</span>
+              )}
+            </li>
+          )
+        })}
       </ul>
     </Callout>
   )

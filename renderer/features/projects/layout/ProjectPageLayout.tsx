@@ -1,5 +1,6 @@
 import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { passBars } from '../../../shell/frame/screen-focus.ts'
 import { useLater } from '../../../ui/behaviour/useLater.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import RepositoryFiles from '../files/RepositoryFiles.tsx'
@@ -34,12 +35,21 @@ function ErrorLine({ message }: { message: string }) {
   )
 }
 
-/** The top bar shows the name already; the overview introduces the project itself. */
+/**
+ * The top bar shows the name already; the overview introduces the project itself. Whoever opens a part of the project
+ * by keyboard goes on here, behind all bars.
+ */
 function Heading() {
   const t = useText()
   const { project } = useProjectData()
   const { module } = useProjectPlace()
-  return module === 'overview' ? null : <h1 className="sr-only">{project.name || t('common.untitled')}</h1>
+  useEffect(passBars, [module])
+  if (module === 'overview') return null
+  return (
+    <h1 data-landing tabIndex={-1} className="sr-only">
+      {project.name || t('common.untitled')}
+    </h1>
+  )
 }
 
 const OVERLAYS_AFTER_MS = 500
@@ -77,7 +87,6 @@ export function ProjectPageLayout({ error }: { error: string | null }) {
   const { isPlanning } = useProjectPlace()
   return (
     <>
-      <Heading />
       <TopBarPlace />
       {!isPlanning && (
         <>
@@ -89,6 +98,7 @@ export function ProjectPageLayout({ error }: { error: string | null }) {
         </>
       )}
       {error && <ErrorLine message={error} />}
+      <Heading />
       <RepositoryFiles>
         <ProjectPageContent />
       </RepositoryFiles>

@@ -15,6 +15,7 @@ import type { ScopeView } from '../../../api/scopes.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { useGithubTool } from '../github/github-tool.tsx'
@@ -83,7 +84,13 @@ export function ProjectTools({ room }: { room: number }) {
   const tools = useTools()
   const isShort = room < (tools.length + FIXED) * WIDTH
   return (
-    <div className="ml-auto flex shrink-0 items-center">
+    <div
+      role="toolbar"
+      tabIndex={-1}
+      aria-label={t('toolbar.projectTools')}
+      className="ml-auto flex shrink-0 items-center"
+      {...rovingFocus}
+    >
       {!isShort &&
         tools.map(({ id, icon, label, tooltip = label, onSelect }) => (
           <IconButton

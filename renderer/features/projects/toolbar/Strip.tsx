@@ -1,6 +1,7 @@
 import { FilterX } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
@@ -98,7 +99,7 @@ export function Strip({ isPhone }: { isPhone: boolean }) {
       aria-label={t('toolbar.scrollRegionAria')}
       className="min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]"
     >
-      <div className="flex h-12 w-max items-center gap-2">
+      <div className="flex h-12 w-max items-center gap-2" {...rovingFocus}>
         {hasActiveFilters && (
           <IconButton
             icon={<FilterX />}

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
-import { goToScreen } from '../../../shell/frame/screen-focus.ts'
+import { passBars } from '../../../shell/frame/screen-focus.ts'
 import { isForFrame } from '../../../shell/frame/shortcuts.ts'
 import { leaveFile } from '../files/file-tabs.ts'
 import { useProjectPlace, type ProjectModule } from '../page-context.ts'
@@ -14,7 +14,7 @@ export const keyOf = ({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>) =>
 /** Alt with a number shows a view, with a letter another part of the project. Answers what to say of it. */
 export function useProjectShortcuts() {
   const t = useText()
-  const { module, scope, view, views, showModule, showView } = useProjectPlace()
+  const { scope, views, showModule, showView } = useProjectPlace()
   /** Counted: it is said again when a key leads to the same place once more. */
   const [told, setTold] = useState({ name: '', count: 0 })
   const press = useEffectEvent((event: KeyboardEvent) => {
@@ -30,11 +30,9 @@ export function useProjectShortcuts() {
     if (wanted) showModule(wanted)
     else if (next && scope) showView(scope.id, next.id)
   })
-  // What had the focus may have gone with the view before.
-  const arrive = useEffectEvent(() => {
-    if (told.count) goToScreen()
-  })
-  useEffect(() => arrive(), [module, view?.id])
+  useEffect(() => {
+    if (told.count) passBars()
+  }, [told.count])
   useEffect(() => {
     const listener = (event: KeyboardEvent) => press(event)
     document.addEventListener('keydown', listener)

@@ -11,6 +11,7 @@ const texts = {
   'boardColumn.dropHere': 'Drop cards here',
   'boardColumn.progress': '{{percent}}%',
   'card.addCard': 'Add a card',
+  'card.added': 'Card added: {{title}}',
   'card.descriptionPlaceholder': 'Description',
   'column.deleteEmpty': 'Delete the column “{{name}}”? It has no cards.',
   'column.deleteLastWithCards':

@@ -13,6 +13,7 @@ const texts: Record<keyof typeof en, string> = {
   'boardColumn.dropHere': 'Dépose des cartes ici',
   'boardColumn.progress': '{{percent}} %',
   'card.addCard': 'Ajouter une carte',
+  'card.added': 'Carte ajoutée : {{title}}',
   'card.descriptionPlaceholder': 'Description',
   'column.deleteEmpty': 'Supprimer la colonne « {{name}} » ? Elle ne contient aucune carte.',
   'column.deleteLastWithCards':

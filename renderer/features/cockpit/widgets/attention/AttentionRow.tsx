@@ -20,7 +20,7 @@ const ICONS: Record<AttentionKind, LucideIcon> = {
   blocked_todo: ListTodo,
 }
 
-function DocumentAnswers({ onOpen, document }: AttentionItem) {
+function DocumentAnswers({ title, onOpen, document }: AttentionItem) {
   const t = useText()
   const decisionOf = useRowLocks()
   const { row, onApprove } = document!
@@ -28,7 +28,7 @@ function DocumentAnswers({ onOpen, document }: AttentionItem) {
   return (
     <>
       {onOpen && (
-        <Button variant="ghost" size="sm" onClick={onOpen}>
+        <Button variant="ghost" size="sm" about={title} onClick={onOpen}>
           {t('cockpit.widgets.inbox.reviewDocument')}
         </Button>
       )}
@@ -36,6 +36,7 @@ function DocumentAnswers({ onOpen, document }: AttentionItem) {
         <Button
           variant="secondary"
           size="sm"
+          about={title}
           aria-busy={isBusy || undefined}
           onClick={() => void decideOn(row, 'approve', onApprove)}
         >

@@ -39,10 +39,15 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
   const opener = useRef<HTMLButtonElement>(null)
   const field = useRef<HTMLInputElement>(null)
   const wasOpened = useRef(false)
+  /** The newest one that is stored: who doesn't see the column hears of it. */
+  const [added, setAdded] = useState('')
   const unsent = useOutbox<TypedCard, CardPlace>(
     `new-card:${columnId}`,
     { ...useWorkspaceSlugs(), projectId, scopeId, columnId },
-    (entry) => onAdd(entry.input, entry),
+    async (entry) => {
+      await onAdd(entry.input, entry)
+      setAdded(entry.input.title)
+    },
     'card.error.add',
     {
       // A closed form leaves what failed in the line above it.
@@ -92,11 +97,16 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
   }
 
   const waiting = (
-    <UnsentEntries
-      entries={unsent.entries.filter((entry) => !isThere(entry, cards, (one) => one.title === entry.input.title))}
-      onRetry={unsent.retry}
-      onDrop={unsent.drop}
-    />
+    <>
+      <UnsentEntries
+        entries={unsent.entries.filter((entry) => !isThere(entry, cards, (one) => one.title === entry.input.title))}
+        onRetry={unsent.retry}
+        onDrop={unsent.drop}
+      />
+      <p role="status" className="sr-only">
+        {added && t('card.added', { title: added })}
+      </p>
+    </>
   )
   if (!isOpen)
     return (
@@ -109,7 +119,7 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
           onClick={open}
         >
           <Plus size={14} aria-hidden />
-          {t('card.addCard')}
+          {t('card.addCard')} <span className="sr-only">{columnName}</span>
         </button>
       </>
     )

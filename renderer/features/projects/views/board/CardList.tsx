@@ -210,7 +210,7 @@ export function CardList({ isOver, isBeyond, children, ...list }: Props) {
   return (
     <div
       data-lane
-      className={`-mr-2.5 -ml-1 min-h-0 flex-1 scroll-py-2 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
+      className={`relative -mr-2.5 -ml-1 min-h-0 flex-1 scroll-py-2 overflow-y-auto rounded-lg bg-floor px-1 pt-2 pb-4 [overflow-anchor:none] [scrollbar-gutter:stable] ${isOver ? 'bg-surface' : ''}`}
     >
       {list.cards.length === 0 && !isOver && (
         <p className="mb-2 rounded-lg border border-dashed border-line-strong px-3 py-5 text-center text-xs text-faint">

@@ -10,11 +10,13 @@ interface Props {
   /** Of the board, and of the status unless the cards stand in one list. */
   draftKey: string
   columnId: string | undefined
+  /** Where there are several such lines. */
+  columnName?: string
   addCard: NonNullable<CardOperations['addCard']>
 }
 
 /** A line at the end of the cards in which one after the other is typed. */
-export function AddRow({ draftKey, columnId, addCard }: Props) {
+export function AddRow({ draftKey, columnId, columnName, addCard }: Props) {
   const t = useText()
   const [title, setTitle] = useSessionDraft(`list-card:${draftKey}`)
   const { orgSlug, wsSlug, projectId } = useProjectData()
@@ -49,7 +51,7 @@ export function AddRow({ draftKey, columnId, addCard }: Props) {
       <Plus size={14} aria-hidden className="shrink-0" />
       <input
         ref={field}
-        aria-label={label}
+        aria-label={columnName ? `${label} ${columnName}` : label}
         placeholder={label}
         autoComplete="off"
         value={title}

@@ -33,7 +33,7 @@ export function useGroups(
       ),
       foot: (addCard || isEmpty) && (
         <div data-foot={id} className="flex h-full min-w-0 flex-1 items-center gap-4 pl-8">
-          {addCard && <AddRow draftKey={id} columnId={id} addCard={addCard} />}
+          {addCard && <AddRow draftKey={id} columnId={id} columnName={column.name} addCard={addCard} />}
           {isEmpty && <span className="shrink-0 text-xs text-faint">{t('listView.noTaskInStatus')}</span>}
         </div>
       ),
