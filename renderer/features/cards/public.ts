@@ -18,8 +18,8 @@ export {
   type UnsentMove,
   type UnsentPatch,
 } from './data/unsent-changes.ts'
-export { useCardDetail } from './detail/card-context.ts'
-export type { CardDetail, CardItem, CardMission, CardProject } from './detail/card-context.ts'
+export { useCardDetail } from './data/card-context.ts'
+export type { CardDetail, CardItem, CardMission, CardProject } from './data/card-context.ts'
 export { cardDocumentHref } from './logic/documents.ts'
 export { stepsToReplace } from './logic/structure.ts'
 export { restOfPatches } from './logic/unsent-patch.ts'

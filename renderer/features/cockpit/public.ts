@@ -51,11 +51,6 @@ export { useCockpitViews } from './data/views.ts'
 export { EMPTY_PILOTAGE_DASHBOARD } from './empty-dashboard.ts'
 export { isChatOnlyLayout } from './logic/layout.ts'
 export type { CardPanelTarget, CockpitWidgetActions, CockpitWidgetData, DashboardRoadmapEntry } from './widget-data.ts'
-export {
-  assessMissionRisk,
-  MISSION_STATUS_HUES,
-  MISSION_STATUSES,
-  type RiskReason,
-} from './widgets/pilotage/mission-risk.ts'
+export { assessMissionRisk, MISSION_STATUS_HUES, MISSION_STATUSES, type RiskReason } from './logic/mission-risk.ts'
 export { dayCounts, type DayCount } from './widgets/horizon/day-counts.ts'
 export { agentFleetStatus } from './widgets/horizon/fleet-status.ts'

@@ -6,7 +6,7 @@ import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { useAdminLoad } from '../data/use-admin-load.ts'
 import { AdminRetryBanner } from '../kit/AdminRetryBanner.tsx'
 import { PanelFact } from '../kit/PanelParts.tsx'
-import { SupportAccessButton } from '../places/SupportAccessButton.tsx'
+import { SupportAccessButton } from '../kit/SupportAccessButton.tsx'
 import { AiActivityContentBlock, AiActivityStatusBadge } from './AiActivityParts.tsx'
 
 interface Props {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { changeLanguage, i18nReady } from '../../../core/i18n.ts'
-import { supportAddress } from '../places/support-address.ts'
+import { supportAddress } from './support-address.ts'
 import { dropBetween } from './AdminFunnel.tsx'
 import { joinByDate, labelledPlaces, monotonePath, ticksUpTo } from './chart-math.ts'
 import { activityStatus, formatAdminCompact, formatAdminEur, formatAdminPercent, formatChartDay } from './format.ts'

@@ -13,7 +13,7 @@ import { formatAdminDate } from '../kit/format.ts'
 import { MemberRows } from '../kit/MemberRows.tsx'
 import { PanelContent } from '../kit/PanelContent.tsx'
 import { PanelFact, PanelRow, PanelSection } from '../kit/PanelParts.tsx'
-import { SupportAccessButton } from './SupportAccessButton.tsx'
+import { SupportAccessButton } from '../kit/SupportAccessButton.tsx'
 import { WorkspaceSupport } from './WorkspaceSupport.tsx'
 
 const SECTIONS = [

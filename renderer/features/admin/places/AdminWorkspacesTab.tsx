@@ -16,7 +16,7 @@ import { AdminStatusBadge, HueBadge } from '../kit/AdminStatusBadge.tsx'
 import { AdminTable, Onwards, TwoLines } from '../kit/AdminTable.tsx'
 import { formatAdminDateTime, formatAdminEur } from '../kit/format.ts'
 import { PAGE_SIZE, usePagedList } from '../kit/paged-list.ts'
-import { SupportAccessButton } from './SupportAccessButton.tsx'
+import { SupportAccessButton } from '../kit/SupportAccessButton.tsx'
 
 const ADMIN_WORKSPACE_HEALTH_FILTERS = [
   ['', 'admin.workspaces.filterAllHealth'],

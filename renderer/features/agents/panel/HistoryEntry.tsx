@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { useAttachmentImage } from '../../cards/public.ts'
-import { formatDuration, lookOfEntry } from './history.ts'
+import { formatDuration, lookOfEntry } from '../activity/history.ts'
 
 export function EntryStatus({ status }: Pick<AgentHistoryEntry, 'status'>) {
   const t = useText()

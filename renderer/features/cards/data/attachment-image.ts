@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { getCardAttachmentFile, type CardAttachment } from '../../../api/card-attachments.ts'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from './card-context.ts'
 
 export const isImageAttachment = ({ mimeType }: Pick<CardAttachment, 'mimeType'>) =>
   (mimeType as string | undefined)?.startsWith('image/') ?? false

@@ -1,5 +1,5 @@
 import type { QueryKey } from '@tanstack/react-query'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from './card-context.ts'
 
 export type ProjectIds = Pick<CardProject, 'orgSlug' | 'wsSlug' | 'projectId'>
 

@@ -7,7 +7,7 @@ import {
   sortedChecklist,
   type ChecklistChange,
 } from '../logic/checklist.ts'
-import type { CardChecklist } from '../detail/card-context.ts'
+import type { CardChecklist } from './card-context.ts'
 import type { CardChange } from './card-saver.ts'
 import type { CardRecord } from './record.ts'
 

@@ -9,7 +9,7 @@ import {
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import type { CardDocumentsState, CardProject } from '../detail/card-context.ts'
+import type { CardDocumentsState, CardProject } from './card-context.ts'
 import { cardKeys } from './card-keys.ts'
 import { useMissed } from './missed.ts'
 

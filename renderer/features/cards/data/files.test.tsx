@@ -4,7 +4,7 @@ import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
 import { listCardAttachments, uploadCardAttachment, type CardAttachment } from '../../../api/card-attachments.ts'
 import { listMediaAssets } from '../../../api/media.ts'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from './card-context.ts'
 import { useCardFiles } from './files.ts'
 
 vi.mock(import('../../../api/card-attachments.ts'), async (original) => ({

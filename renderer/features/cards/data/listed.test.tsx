@@ -3,7 +3,7 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, it, vi } from 'vitest'
 import { listCardSubtasks, type Card } from '../../../api/cards.ts'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from './card-context.ts'
 import { cardKeys } from './card-keys.ts'
 import { useListed } from './listed.ts'
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from './card-context.ts'
 import { useArchivedMeanwhile } from './archived-meanwhile.ts'
 import { takeSubtask, useSubtasks } from './subtasks.ts'
 

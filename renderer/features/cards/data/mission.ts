@@ -3,7 +3,7 @@ import type { Card } from '../../../api/cards.ts'
 import { useAiTasks } from '../../../contexts/ai-tasks.tsx'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useStore } from '../../../core/store.ts'
-import type { CardDetail, CardMission, CardProject } from '../detail/card-context.ts'
+import type { CardDetail, CardMission, CardProject } from './card-context.ts'
 import { cardMissionOf } from './card-missions.ts'
 
 /** The agent's work on a card, and how to start and stop it. */

@@ -7,7 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { createSaveLine } from '../../../core/save-line.ts'
 import { createStore, useStore } from '../../../core/store.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from './card-context.ts'
 import type { CardDetailScreen } from '../logic/screens.ts'
 import {
   applySteps,

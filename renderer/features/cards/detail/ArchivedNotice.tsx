@@ -3,7 +3,7 @@ import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { useCardDetail } from './card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 /** Says that the open card is in the archive. What is written there is stored all the same. */
 export function ArchivedNotice() {

@@ -1,7 +1,7 @@
 import { ChevronRight, FileText, Link2, ListTree, Paperclip, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { cardItemBadge, cardItemSummary } from '../logic/items.ts'
-import { useCardDetail, type CardItem } from './card-context.ts'
+import { useCardDetail, type CardItem } from '../data/card-context.ts'
 import { CARD_TEMPLATE_ITEM_LABEL_KEYS } from './stack.ts'
 
 const ICONS: Partial<Record<CardItem, LucideIcon>> = {

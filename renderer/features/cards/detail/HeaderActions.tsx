@@ -11,7 +11,7 @@ import { isFilled } from '../../../shell/Slot.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { WorkflowButton } from '../sections/WorkflowButton.tsx'
-import type { CardProject } from './card-context.ts'
+import type { CardProject } from '../data/card-context.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
 
@@ -83,7 +83,9 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
       {archiveCard && !card.archived && (
         <IconButton icon={<Archive />} label={t('cardModal.archiveTooltip')} onClick={() => void archive()} />
       )}
-      {canDelete && <IconButton icon={<Trash2 />} label={t('common.delete')} onClick={() => setAsked(true)} />}
+      {canDelete && (
+        <IconButton icon={<Trash2 />} label={t('common.delete')} about={card.title} onClick={() => setAsked(true)} />
+      )}
       <ConfirmDialog
         danger
         isOpen={isAsked}

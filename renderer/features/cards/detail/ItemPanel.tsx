@@ -1,7 +1,7 @@
 import { createElement } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
-import type { CardItem } from './card-context.ts'
+import type { CardItem } from '../data/card-context.ts'
 import { CARD_SECTIONS } from './sections.ts'
 
 /** One part of a card, alone. */

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { isProjectBriefReadAllowed, READ_PROJECT_BRIEF_SETTING } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Toggle } from '../../../ui/Toggle.tsx'
-import { useCardDetail } from './card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 /** Whether the agents of a card may read what its project is about. */
 export function ProjectBriefSwitch() {

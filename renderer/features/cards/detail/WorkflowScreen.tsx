@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Slot } from '../../../shell/Slot.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { PipelineContextControls } from '../../pipelines/public.ts'
-import { useCardDetail } from './card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 /** By which steps agents work on a card, and what they start with. */
 export function WorkflowScreen() {

@@ -10,7 +10,7 @@ import { loadTexts } from '../../../core/i18n.ts'
 import { useChecklist } from '../data/checklist.ts'
 import type { CardRecord } from '../data/record.ts'
 import { TitleField } from '../intro/TitleField.tsx'
-import { CardDetailContext, type CardDetail, type CardProject } from './card-context.ts'
+import { CardDetailContext, type CardDetail, type CardProject } from '../data/card-context.ts'
 import CardDetailHost from './CardDetailHost.tsx'
 
 vi.mock(import('../../../api/cards.ts'), async (original) => ({ ...(await original()), updateCard: vi.fn() }))

@@ -10,7 +10,7 @@ import { PriorityRow } from '../sections/PriorityRow.tsx'
 import { CardRelationsEditor } from '../sections/CardRelationsEditor.tsx'
 import { CardRoadmapLink } from '../sections/CardRoadmapLink.tsx'
 import { SubtaskList } from '../sections/SubtaskList.tsx'
-import type { CardItem } from './card-context.ts'
+import type { CardItem } from '../data/card-context.ts'
 
 /**
  * What shows and changes each part of a card: in the card's own panel below its description, or alone in a panel. They

@@ -3,7 +3,7 @@ import { text } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import type { PanelStackEntry } from '../../../core/panel-stack.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { CARD_ITEMS, type CardItem } from './card-context.ts'
+import { CARD_ITEMS, type CardItem } from '../data/card-context.ts'
 
 export const CARD_TEMPLATE_ITEM_LABEL_KEYS: Record<CardItem, TextKey> = {
   checklist: 'cardTemplate.item.checklist',

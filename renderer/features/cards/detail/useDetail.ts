@@ -7,7 +7,7 @@ import { useCardFiles } from '../data/files.ts'
 import { useCardMission } from '../data/mission.ts'
 import { useCardRecord } from '../data/record.ts'
 import { patchChange } from '../logic/patches.ts'
-import type { CardDetail, CardItem, CardProject } from './card-context.ts'
+import type { CardDetail, CardItem, CardProject } from '../data/card-context.ts'
 import { buildAttentionPanelEntry, cardEntry, itemEntry } from './stack.ts'
 
 interface DetailOptions {

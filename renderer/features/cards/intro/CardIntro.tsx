@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { CardLabels } from '../tile/CardLabels.tsx'
 import { Description } from './Description.tsx'
 import { keptDescription } from './description-copy.ts'

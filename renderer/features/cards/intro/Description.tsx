@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { normalizeIfStructured } from '../logic/description.ts'
 
 const DescriptionEditor = lazy(() => import('./DescriptionEditor.tsx'))

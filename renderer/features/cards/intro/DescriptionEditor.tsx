@@ -10,8 +10,8 @@ import { useSettling } from '../../../ui/compare/useSettling.ts'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
-import { useCardDetail } from '../detail/card-context.ts'
-import { useCloseGuard } from '../detail/close-guards.ts'
+import { useCardDetail } from '../data/card-context.ts'
+import { useCloseGuard } from '../data/close-guards.ts'
 import { descriptionCopy, keptDescription, rescueWords, storedWith } from './description-copy.ts'
 
 const PAUSE_MS = 700

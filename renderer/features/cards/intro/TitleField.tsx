@@ -4,8 +4,8 @@ import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
-import { useCardDetail } from '../detail/card-context.ts'
-import { useCloseGuard } from '../detail/close-guards.ts'
+import { useCardDetail } from '../data/card-context.ts'
+import { useCloseGuard } from '../data/close-guards.ts'
 
 const MOST_SHOWN = 80
 const TEXT = 'col-start-1 row-start-1 w-full text-xl leading-7 font-semibold wrap-anywhere whitespace-pre-wrap'

@@ -3,7 +3,7 @@ import { text } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import { formatDateRangeLabel, formatIsoDateShort } from '../../../ui/dates/iso-date.ts'
 import { displayName } from '../../../ui/people/assignees.ts'
-import type { CardDetail, CardItem } from '../detail/card-context.ts'
+import type { CardDetail, CardItem } from '../data/card-context.ts'
 
 type Known = Pick<CardDetail, 'card' | 'project' | 'checklist' | 'files' | 'documents'>
 

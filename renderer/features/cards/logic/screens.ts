@@ -1,4 +1,4 @@
-import type { CardItem } from '../detail/card-context.ts'
+import type { CardItem } from '../data/card-context.ts'
 
 /** What a card's panel shows, from left to right. */
 export const CARD_SCREENS = ['activity', 'card', 'workflow', 'context', 'refinement', 'result'] as const

@@ -2,7 +2,7 @@ import { useText } from '../../../core/i18n.ts'
 import { AssigneePicker } from '../../../ui/people/AssigneePicker.tsx'
 import { displayName } from '../../../ui/people/assignees.ts'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { PropertyCell } from './PropertyCell.tsx'
 
 /** Who works on the card, people and agents. */

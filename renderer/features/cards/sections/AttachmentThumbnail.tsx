@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useSeen } from '../../../ui/behaviour/useSeen.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { isImageAttachment, useAttachmentImage } from '../data/attachment-image.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { HoverImagePreview } from './HoverImagePreview.tsx'
 
 export const TILE = 'grid size-8 shrink-0 place-items-center overflow-hidden rounded-md bg-press text-faint'

@@ -6,7 +6,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DeliverableSelect } from '../../../ui/roadmap/DeliverableSelect.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { IconLink } from './IconLink.tsx'
 
 /** The deliverable of the project's roadmap that a card serves. Not there in projects without a roadmap. */

@@ -5,7 +5,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 interface TitleProps {
   title: string

@@ -3,7 +3,7 @@ import { Activity, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { ChecklistRow } from './ChecklistRow.tsx'
 import { NewStep } from './NewStep.tsx'
 

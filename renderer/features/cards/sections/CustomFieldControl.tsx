@@ -5,7 +5,7 @@ import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 type Value = string | number | null
 

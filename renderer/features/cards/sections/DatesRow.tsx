@@ -1,6 +1,6 @@
 import { useText } from '../../../core/i18n.ts'
 import { DateRangeField } from '../../../ui/dates/DateRangeField.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { PropertyCell } from './PropertyCell.tsx'
 
 /** When the card starts and when it is due. */

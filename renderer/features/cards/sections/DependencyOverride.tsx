@@ -5,7 +5,7 @@ import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 const SHORTEST = 3
 const LONGEST = 1000

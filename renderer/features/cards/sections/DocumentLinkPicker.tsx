@@ -22,7 +22,7 @@ import { LongRows } from '../../../ui/LongRows.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { cardKeys } from '../data/card-keys.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { findDocuments } from '../logic/documents.ts'
 
 const CONTEXT_HUES: Record<DocumentContextType, Hue> = {

@@ -7,7 +7,7 @@ import { ApiImage } from '../../../ui/ApiImage.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useAttachmentImage } from '../data/attachment-image.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 const LOOK = 'mx-auto max-h-[min(72vh,720px)] max-w-full min-h-40 object-contain'
 

@@ -1,8 +1,9 @@
 import { useText } from '../../../core/i18n.ts'
+import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { PropertyCell } from './PropertyCell.tsx'
 
 /** Every label of the project, to be put on the card or taken off. */
@@ -15,7 +16,7 @@ export function LabelsRow() {
   const own = project.labels.filter(({ id }) => labelIds.includes(id))
   return (
     <PropertyCell label={t('taskCard.labels')} fields={['labels']}>
-      <div className="flex flex-wrap gap-1.5">
+      <div className="flex flex-wrap gap-1.5" {...rovingFocus}>
         {can.edit
           ? project.labels.map(({ id, name, color }) => (
               <FilterChip

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { NewEntry } from './NewEntry.tsx'
 
 /** The line below a checklist in which the next step is typed. */

@@ -2,7 +2,7 @@ import type { CardPriority } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { getPriorityOptions, isSamePriority, PRIORITY_BADGE_CLASSES } from '../../../ui/cards/priority.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { PropertyCell } from './PropertyCell.tsx'
 
 const NONE = 'none'

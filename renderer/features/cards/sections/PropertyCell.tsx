@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import type { InheritableField } from '../../../api/cards.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { InheritedMark } from './InheritedMark.tsx'
 
 interface Props {

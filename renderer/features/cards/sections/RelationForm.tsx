@@ -5,7 +5,7 @@ import { includesWords } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { RELATION_KIND_LABEL_KEYS, relationCandidates, type SeenRelation } from '../logic/relations.ts'
 
 const KINDS = ['blocked_by', 'blocks', 'related_to'] as const

@@ -5,7 +5,7 @@ import type { CardRelationType } from '../../../api/card-relations.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import {
   prerequisiteState,
   RELATION_KIND_LABEL_KEYS,

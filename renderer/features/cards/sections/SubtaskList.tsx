@@ -16,7 +16,7 @@ import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import sendSubtask, { type SubtaskPlace } from '../data/send-subtask.ts'
 import { takeSubtask, useSubtasks } from '../data/subtasks.ts'
 import { keptUntilStored, patchOf } from '../data/unsent-changes.ts'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 import { NewEntry } from './NewEntry.tsx'
 import { SubtaskRow } from './SubtaskRow.tsx'
 

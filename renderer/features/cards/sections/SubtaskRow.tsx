@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { getPriorityLabel, PRIORITY_DOT_CLASSES, PRIORITY_TEXT_CLASSES } from '../../../ui/cards/priority.ts'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { useCardDetail } from '../detail/card-context.ts'
+import { useCardDetail } from '../data/card-context.ts'
 
 interface Props {
   subtask: Subtask

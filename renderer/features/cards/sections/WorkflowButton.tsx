@@ -8,7 +8,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { PipelineContextControls } from '../../pipelines/public.ts'
-import type { CardProject } from '../detail/card-context.ts'
+import type { CardProject } from '../data/card-context.ts'
 
 interface Props {
   card: Card

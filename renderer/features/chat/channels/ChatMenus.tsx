@@ -6,7 +6,7 @@ import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import type { ContextReference } from '../../../ui/menu/reference-menu.ts'
 import type { ChatMenusProps, ChatSpace, MenuTarget } from '../contract.ts'
 import { authorOf } from '../logic/author.ts'
-import { shownText } from '../logic/shown-text.ts'
+import { shownText } from '../pell/logic/shown-text.ts'
 import { archiveChannel, toggled, useAudience } from './actions.ts'
 import {
   ofEmptyMembers,

@@ -25,7 +25,7 @@ import type { ChatImageAttachment, ChatMenusProps, ChatRosterEntry, ChatSpace, S
 import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import { copyChatImageToClipboard, downloadChatImage } from '../logic/images.ts'
-import { shownText } from '../logic/shown-text.ts'
+import { shownText } from '../pell/logic/shown-text.ts'
 import { spaceName } from '../logic/spaces.ts'
 import { createChannel } from './actions.ts'
 

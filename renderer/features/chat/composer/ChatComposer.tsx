@@ -12,7 +12,7 @@ import { ComposerBox } from './ComposerBox.tsx'
 import { AddMenu, EmojiMenu } from './ComposerMenus.tsx'
 import { ImageNotes, ReplyNote, VoiceNote } from './ComposerNotes.tsx'
 import { insertWord, type ShowToken } from './document.ts'
-import { buildTokenTable, buildMessageReferences, showToken, splitAtTokens } from './tokens.ts'
+import { buildTokenTable, buildMessageReferences, showToken, splitAtTokens } from '../logic/tokens.ts'
 
 /** The names behind the tokens of the text; those of the workspace are read once something of it is named. */
 function useTokens({ chat, members, draft: { text } }: ComposerProps) {

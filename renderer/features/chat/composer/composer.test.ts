@@ -17,7 +17,7 @@ import {
   showText,
   type ShowToken,
 } from './document.ts'
-import { buildTokenTable, buildMessageReferences, splitAtTokens } from './tokens.ts'
+import { buildTokenTable, buildMessageReferences, splitAtTokens } from '../logic/tokens.ts'
 import { itemsFor, readTyped } from './typed.ts'
 
 await loadTexts('chat')

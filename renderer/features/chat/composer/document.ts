@@ -4,7 +4,7 @@ import { Fragment, Slice, type Node as Piece, type Schema } from '@tiptap/pm/mod
 import { EditorState, TextSelection, type Transaction } from '@tiptap/pm/state'
 import type { Store } from '../../../core/store.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
-import { splitAtTokens, wouldMerge } from './tokens.ts'
+import { splitAtTokens, wouldMerge } from '../logic/tokens.ts'
 
 const TOKEN = 'token'
 export type ShowToken = (token: string) => { label: string; hue: Hue }

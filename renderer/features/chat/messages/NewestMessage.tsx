@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import type { HeldMessage } from '../logic/message-list.ts'
-import { shownText } from '../logic/shown-text.ts'
+import { shownText } from '../pell/logic/shown-text.ts'
 
 const MOST_LETTERS = 300
 

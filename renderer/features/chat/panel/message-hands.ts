@@ -10,7 +10,7 @@ import { authorOf } from '../logic/author.ts'
 import { chatExcerpt } from '../logic/excerpt.ts'
 import type { GeneratedImageAsset } from '../logic/generated-images.ts'
 import { downloadChatImage } from '../logic/images.ts'
-import { shownText } from '../logic/shown-text.ts'
+import { shownText } from '../pell/logic/shown-text.ts'
 import type { MessageHands } from '../messages/MessageRow.tsx'
 
 /** Says in the conversation what could not be done. */

@@ -1,7 +1,7 @@
 import type { ChatMessage } from '../../../api/chat.ts'
 import type { BelowMessageProps, Chat } from '../contract.ts'
 import { toneOf } from '../logic/author.ts'
-import { isFollowUp } from '../logic/shown-text.ts'
+import { isFollowUp } from './logic/shown-text.ts'
 import { PellGuideChoices } from './guide/PellGuideChoices.tsx'
 import type { PellChip } from './logic/chip.ts'
 import { readPellGuideState } from './logic/guide-turn.ts'

@@ -3,7 +3,7 @@ import type { ChartType, MetricSpec, MetricViz } from '../../../api/cockpit-figu
 import type { WidgetConfig } from '../../../api/cockpit-views.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { buildDefaultChartSpec, chartTypeDescKey, chartTypeLabelKey } from '../charts/chart-spec.ts'
+import { buildDefaultChartSpec, chartTypeDescKey, chartTypeLabelKey } from '../logic/chart-spec.ts'
 import { chartTypeIcon } from '../charts/icons.ts'
 import { scopeMetricSpecToProject } from '../metrics/metric-spec.ts'
 import { COCKPIT_WIDGET_REGISTRY, definitionOf, type WidgetCategory } from '../registry.ts'

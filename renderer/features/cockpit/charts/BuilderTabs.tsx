@@ -21,7 +21,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Toggle } from '../../../ui/Toggle.tsx'
 import { ChipGroup, ChoiceGroup } from '../kit/ChoiceGroup.tsx'
 import { metricGroupByLabel } from '../metrics/names.ts'
-import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from './chart-spec.ts'
+import { chartTypeDescKey, chartTypeLabelKey, isCartesianChart, sourceLabelKey } from '../logic/chart-spec.ts'
 import {
   appendChartSeries,
   removeSeriesAt,

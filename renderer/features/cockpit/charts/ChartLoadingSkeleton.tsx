@@ -1,6 +1,6 @@
 import type { ChartType } from '../../../api/cockpit-figures.ts'
 import { useText } from '../../../core/i18n.ts'
-import { isCircularChart } from './chart-spec.ts'
+import { isCircularChart } from '../logic/chart-spec.ts'
 
 const HEIGHTS = [42, 66, 52, 82, 60, 90]
 const STEP_MS = 90

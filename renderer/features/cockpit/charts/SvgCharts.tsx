@@ -6,7 +6,7 @@ import { hueStyle } from '../../../ui/format/hues.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { useElementSize } from '../../../ui/figures/element-size.ts'
 import { groupHue } from '../../../ui/figures/group-hues.ts'
-import { truncateLabel } from './chart-spec.ts'
+import { truncateLabel } from '../logic/chart-spec.ts'
 import { ChartTooltip, type ChartTip } from '../../../ui/figures/ChartTooltip.tsx'
 import { layoutTreemap } from './treemap.ts'
 

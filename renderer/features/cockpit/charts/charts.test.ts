@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
-import { buildDefaultChartSpec, normalizeChartSpec } from './chart-spec.ts'
+import { buildDefaultChartSpec, normalizeChartSpec } from '../logic/chart-spec.ts'
 import {
   appendChartSeries,
   removeSeriesAt,

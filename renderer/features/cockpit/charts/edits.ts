@@ -7,7 +7,7 @@ import {
   isPointChart,
   seriesScope,
   sourceLabelKey,
-} from './chart-spec.ts'
+} from '../logic/chart-spec.ts'
 
 /** The steps that suit a period. */
 const BUCKETS: Record<TimeRange, ChartSpec['timeBucket']> = {

@@ -2,7 +2,7 @@ import type { ChartData, ChartDataset as EngineDataset, ChartTypeRegistry } from
 import type { ChartDataset, ChartResult, ChartSpec, ChartType, TimeBucket } from '../../../api/cockpit-figures.ts'
 import { text } from '../../../core/i18n.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
-import { isCircularChart, isPercentChart, isPointChart } from './chart-spec.ts'
+import { isCircularChart, isPercentChart, isPointChart } from '../logic/chart-spec.ts'
 import { lightenColor, seriesColour, tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 import { verticalFillGradient, sliceRadialGradient, horizontalStrokeGradient } from './gradients.ts'
 

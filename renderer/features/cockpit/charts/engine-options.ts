@@ -7,7 +7,7 @@ import {
   isPercentChart,
   isPointChart,
   truncateLabel,
-} from './chart-spec.ts'
+} from '../logic/chart-spec.ts'
 import { tokenColour, withAlpha } from '../../../ui/figures/colours.ts'
 import type { OwnFields } from './engine-data.ts'
 import { focusChart } from './plugins.ts'

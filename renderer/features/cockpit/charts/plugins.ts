@@ -9,7 +9,7 @@ import {
   isCircularChart,
   isPointChart,
   isSpecialChart,
-} from './chart-spec.ts'
+} from '../logic/chart-spec.ts'
 import { gaugeReading, type OwnFields } from './engine-data.ts'
 
 /** What a chart shows now: its plugins stay the same for as long as it lives. */

@@ -2,7 +2,7 @@ import type { Chart, TooltipModel } from 'chart.js'
 import type { ChartPoint } from '../../../api/cockpit-figures.ts'
 import { LAYERS } from '../../../ui/behaviour/layers.ts'
 import { tokenColour } from '../../../ui/figures/colours.ts'
-import { formatChartValue, formatCompactNumber } from './chart-spec.ts'
+import { formatChartValue, formatCompactNumber } from '../logic/chart-spec.ts'
 import type { OwnFields } from './engine-data.ts'
 
 const ID = 'cockpit-chart-tooltip'

@@ -1,6 +1,6 @@
 import type { ChartResult, ChartSpec } from '../../../api/cockpit-figures.ts'
 import { chartSpecKey, resolveChartSpec } from '../metrics/batches.ts'
-import { useFigure, type FigurePlace } from '../metrics/useFigure.ts'
+import { useFigure, type FigurePlace } from '../data/useFigure.ts'
 
 interface Answer extends ChartResult {
   /** The chart's name as it was when the cloud was asked. */

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useFigure, type FigurePlace } from '../metrics/useFigure.ts'
+import { useFigure, type FigurePlace } from '../data/useFigure.ts'
 import { WidgetErrorState, WidgetLoadingState } from './states.tsx'
 
 /**

@@ -1,14 +1,14 @@
 import { Check } from 'lucide-react'
 import type { MetricScope, MetricSpec } from '../../../api/cockpit-figures.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
-import { sourceLabelKey } from '../charts/chart-spec.ts'
+import { sourceLabelKey } from '../logic/chart-spec.ts'
 import type { CockpitPlace } from '../data/views.ts'
 import { definitionOf } from '../registry.ts'
 import { metricSpecKey, resolveMetricSpec } from './batches.ts'
 import { defaultMetricGroupBy, effectiveMetricViz, isGroupedMetricViz } from './metric-spec.ts'
 import { MetricWidgetView } from './MetricWidgetView.tsx'
 import { figureStatusName, metricGroupByLabel, metricScopeLabel, metricVizLabel } from './names.ts'
-import { useFigure } from './useFigure.ts'
+import { useFigure } from '../data/useFigure.ts'
 
 interface Props {
   spec: MetricSpec

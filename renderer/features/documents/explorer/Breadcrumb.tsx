@@ -1,6 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
-import type { ExplorerLocation, Shelf } from './logic/shelf.ts'
+import type { ExplorerLocation, Shelf } from '../data/shelf.ts'
 import type { EntryDrag } from './useEntryDrag.ts'
 
 interface Props {

@@ -22,7 +22,7 @@ import { uploadPictureOnce } from '../media/upload.ts'
 import { mediaKey } from '../media/useMedia.ts'
 import { DocumentPanels, useDocumentPanels } from '../panels/DocumentPanels.tsx'
 import { FolderDeleteDialog } from './FolderDeleteDialog.tsx'
-import { isFolder, isMediaOrArchivedLocation, shelfOf, type ExplorerEntry } from './logic/shelf.ts'
+import { isFolder, isMediaOrArchivedLocation, shelfOf, type ExplorerEntry } from '../data/shelf.ts'
 import {
   SIDEBAR_MAX_WIDTH_PX,
   SIDEBAR_MIN_WIDTH_PX,

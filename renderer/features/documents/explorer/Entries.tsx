@@ -6,7 +6,7 @@ import { documentReference } from '../document-tools.tsx'
 import { backgroundEntries, entriesFor, type BackgroundActions, type EntryActions } from './entry-menu.tsx'
 import { EntryRows } from './EntryRows.tsx'
 import { EntryTiles } from './EntryTiles.tsx'
-import { isFolder, type ExplorerEntry, type Shelf } from './logic/shelf.ts'
+import { isFolder, type ExplorerEntry, type Shelf } from '../data/shelf.ts'
 import type { EntryDrag } from './useEntryDrag.ts'
 import type { ExplorerViewMode } from './useSidebarSize.ts'
 

@@ -12,7 +12,7 @@ import { List } from '../../../ui/rows/List.tsx'
 import { DocumentButtons, mayRemove } from '../document-tools.tsx'
 import { isVisibleTag } from '../view/tags.ts'
 import type { EntriesProps, OpenMenu } from './Entries.tsx'
-import { isFolder, type Shelf } from './logic/shelf.ts'
+import { isFolder, type Shelf } from '../data/shelf.ts'
 import { TagsTip } from './TagsTip.tsx'
 
 const TONES = { pending_review: 'text-warning', changes_requested: 'text-orange', approved: 'text-success' }

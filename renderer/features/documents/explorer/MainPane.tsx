@@ -6,7 +6,7 @@ import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
 import { ApproveAll } from './ApproveAll.tsx'
-import type { Shelf } from './logic/shelf.ts'
+import type { Shelf } from '../data/shelf.ts'
 import type { Open } from './useOpen.ts'
 
 const ArchivedDocumentsList = lazy(() => import('../archive/ArchivedDocumentsList.tsx'))

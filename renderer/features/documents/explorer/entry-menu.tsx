@@ -3,7 +3,7 @@ import type { DocumentFolder } from '../../../api/document-folders.ts'
 import type { Translate } from '../../../core/i18n.ts'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { documentEntries, mayRemove, type DocumentTools } from '../document-tools.tsx'
-import { isFolder, type ExplorerEntry } from './logic/shelf.ts'
+import { isFolder, type ExplorerEntry } from '../data/shelf.ts'
 
 /** What can be done with what is listed. */
 export interface EntryActions extends DocumentTools {

@@ -1,5 +1,5 @@
 import { useRef, useState, type DragEvent } from 'react'
-import { isFolder, type ExplorerEntry, type Shelf } from './logic/shelf.ts'
+import { isFolder, type ExplorerEntry, type Shelf } from '../data/shelf.ts'
 
 const DOCUMENT_EXPLORER_DRAG_TYPE = 'application/x-quillon-document-explorer'
 const ROOT = 'root'

@@ -13,7 +13,7 @@ import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { DocumentLibrary } from '../data/library.ts'
-import { isFolder, type ExplorerEntry } from './logic/shelf.ts'
+import { isFolder, type ExplorerEntry } from '../data/shelf.ts'
 
 export interface FolderDeleteRequest {
   folder: DocumentFolder

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
 import type { DocumentLibrary } from '../data/library.ts'
-import { isMediaOrArchivedLocation, PLACES, type ExplorerLocation, type Shelf } from './logic/shelf.ts'
+import { isMediaOrArchivedLocation, PLACES, type ExplorerLocation, type Shelf } from '../data/shelf.ts'
 
 const DOCUMENT = 'document'
 export const PANELS = 'docPanels'

@@ -4,7 +4,7 @@ import { buildFolderPath } from '../../../contexts/document-location.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { Property } from '../../../ui/layout/PropertyList.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { above, isFolder } from '../explorer/logic/shelf.ts'
+import { above, isFolder } from '../data/shelf.ts'
 
 interface Props {
   item: Document | DocumentFolder

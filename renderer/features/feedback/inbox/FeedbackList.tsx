@@ -13,7 +13,7 @@ import { List } from '../../../ui/rows/List.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useFeedbackList } from '../data.ts'
 import { statusName } from '../marks.tsx'
-import { authorOf, FeedbackRow } from './FeedbackRow.tsx'
+import { authorOf, FeedbackRow } from '../FeedbackRow.tsx'
 
 interface Props {
   admin: boolean

@@ -6,7 +6,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { openThisComputer, RunnerSentence } from '../../desktop/public.ts'
-import { OpeningLine } from '../feed/CompactActivityLine.tsx'
+import { OpeningLine } from './OpeningLine.tsx'
 import { failureKindOf, type FailureKind } from './failure-kind.ts'
 
 interface Props {

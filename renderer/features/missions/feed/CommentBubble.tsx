@@ -12,7 +12,7 @@ import type { GuidanceState } from '../logic/feed-entries.ts'
 import { MissionReportView } from '../report/MissionReportView.tsx'
 import { CommentFiles } from './CommentImages.tsx'
 import { CommentTools } from './CommentTools.tsx'
-import { reactionTooltip } from './reactions.ts'
+import { reactionTooltip } from '../logic/reactions.ts'
 
 function GuidanceBadge({ state: { status, readsAtStops } }: { state: GuidanceState }) {
   const t = useText()

@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
-import { COMMENT_REACTION_EMOJI, QUICK_REACTIONS } from './reactions.ts'
+import { COMMENT_REACTION_EMOJI, QUICK_REACTIONS } from '../logic/reactions.ts'
 
 interface Props {
   /** Who has written it. */
@@ -43,7 +43,9 @@ export function CommentTools({ author, onReply, onReact, onDelete }: Props) {
       {...rovingFocus}
       className={`absolute -top-3 right-0 z-1 flex rounded-lg border border-line-strong bg-overlay p-0.5 opacity-0 shadow-float transition group-focus-within/comment:opacity-100 group-hover/comment:opacity-100 ${isPicking ? 'opacity-100' : 'pointer-events-none group-focus-within/comment:pointer-events-auto group-hover/comment:pointer-events-auto'}`}
     >
-      {onReply && <IconButton icon={<Reply />} size="sm" label={t('comments.reply')} onClick={onReply} />}
+      {onReply && (
+        <IconButton icon={<Reply />} size="sm" label={t('comments.reply')} about={author} onClick={onReply} />
+      )}
       {onReact && QUICK_REACTIONS.map((emoji) => emojiButton(emoji))}
       {onReact && (
         <span ref={more}>
@@ -57,7 +59,9 @@ export function CommentTools({ author, onReply, onReact, onDelete }: Props) {
           />
         </span>
       )}
-      {onDelete && <IconButton icon={<Trash2 />} size="sm" label={t('common.delete')} onClick={onDelete} />}
+      {onDelete && (
+        <IconButton icon={<Trash2 />} size="sm" label={t('common.delete')} about={author} onClick={onDelete} />
+      )}
       {isPicking && (
         <AnchoredMenu
           label={t('comments.emojiPicker')}

@@ -4,7 +4,8 @@ import { technicalCounts } from '../logic/feed-rows.ts'
 import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
 import type { PipelineRunSnapshot } from '../pipeline/run-view.ts'
 import { MissionReportView } from '../report/MissionReportView.tsx'
-import { CompactActivityLine, OpeningLine } from './CompactActivityLine.tsx'
+import { OpeningLine } from '../failure/OpeningLine.tsx'
+import { CompactActivityLine } from './CompactActivityLine.tsx'
 
 const textIn = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 

@@ -1,7 +1,7 @@
 import type { ConditionStep } from '../../../api/pipeline-steps.ts'
 import { textFor, type Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { toTemplateToken } from '../variables/tokens.ts'
+import { toTemplateToken } from '../model/tokens.ts'
 
 export type Operator = NonNullable<ConditionStep['operator']>
 

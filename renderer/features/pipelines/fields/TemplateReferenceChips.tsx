@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Tag } from '../../../ui/layout/Tag.tsx'
 import type { Steps } from '../model/links.ts'
 import type { VariableCatalogEntry } from '../variables/catalog.ts'
-import { extractTemplateReferences, toTemplateToken } from '../variables/tokens.ts'
+import { extractTemplateReferences, toTemplateToken } from '../model/tokens.ts'
 import { useVariableCatalog } from './start-config-context.ts'
 
 /** What may hold more than the editor lists. */

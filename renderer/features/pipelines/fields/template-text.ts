@@ -1,7 +1,7 @@
 import type { PipelineStartConfig } from '../../../api/pipeline-steps.ts'
 import type { Steps } from '../model/links.ts'
 import { buildVariableCatalog, type VariableCatalogEntry, type VariableType } from '../variables/catalog.ts'
-import { toTemplateToken } from '../variables/tokens.ts'
+import { toTemplateToken } from '../model/tokens.ts'
 
 /** Ends a text in which a value is being named: one brace is enough to ask for the list. */
 const OPEN_TOKEN = /(?<braces>\{\{?)\s*(?<query>[A-Za-z0-9_.]*)$/

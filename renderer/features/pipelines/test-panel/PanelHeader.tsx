@@ -11,7 +11,6 @@ import {
   X,
   type LucideIcon,
 } from 'lucide-react'
-import { useEffect, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
@@ -19,7 +18,8 @@ import { Button } from '../../../ui/Button.tsx'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
-import { formatCost, formatSeconds } from '../runs/formats.ts'
+import { formatCost } from '../runs/formats.ts'
+import { RunTime } from '../runs/RunTime.tsx'
 import type { PipelineTestPhase, PipelineTestState } from '../test-run/state.ts'
 import type { PanelPosition } from './PanelDock.tsx'
 
@@ -46,26 +46,6 @@ function TestPhasePill({ phase, connectionLost, openGates }: PipelineTestState) 
       {t(label)}
     </Badge>
   )
-}
-
-/** The time of a run. It alone is drawn again while the time goes on. */
-export function RunTime({ startedAt, duration }: Pick<PipelineTestState, 'startedAt' | 'duration'>) {
-  const [now, setNow] = useState(Date.now)
-  const isCounting = duration === null && startedAt !== null
-  const passed = duration ?? (startedAt === null ? 0 : Math.max(0, now - startedAt))
-  // Nobody reads tenths behind minutes, and a run may wait for days.
-  const isLong = passed > 60_000
-  useEffect(() => {
-    if (!isCounting) return
-    const timer = setInterval(
-      () => {
-        if (!document.hidden) setNow(Date.now())
-      },
-      isLong ? 1000 : 100,
-    )
-    return () => clearInterval(timer)
-  }, [isCounting, isLong])
-  return <span className="tabular-nums">{formatSeconds(passed)}</span>
 }
 
 function Tokens({ total, showsCost }: { total: PipelineTestState['tokenUsage']['total']; showsCost: boolean }) {

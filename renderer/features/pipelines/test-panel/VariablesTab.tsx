@@ -10,8 +10,8 @@ import { VariableTypeChip } from '../fields/VariableTypeChip.tsx'
 import { formatEventTime } from '../runs/formats.ts'
 import { useStepNumber } from '../runs/step-numbers.ts'
 import { CopyButton } from '../trace/CopyButton.tsx'
-import { textOf } from '../trace/payload.ts'
-import { toTemplateToken } from '../variables/tokens.ts'
+import { textOf } from '../test-run/payload.ts'
+import { toTemplateToken } from '../model/tokens.ts'
 import type { TestVariable } from './variables.ts'
 
 function VariableCard({

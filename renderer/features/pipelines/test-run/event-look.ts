@@ -25,7 +25,7 @@ import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 import { reasonOf, wasStopped } from '../runs/reasons.ts'
-import { phaseName } from '../trace/payload.ts'
+import { phaseName } from './payload.ts'
 import { testEventPayload, type PipelineTestEvent } from './events.ts'
 
 interface EventLook {

@@ -2,7 +2,7 @@ import { Zap } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { actionTypeLabel } from '../catalogue/actions.ts'
 import type { Fields } from '../test-run/events.ts'
-import { textOf } from './payload.ts'
+import { textOf } from '../test-run/payload.ts'
 import { actionResultLabel, actionResultSummary } from './step-results.ts'
 import { Chip, Part, Said, TraceBlock } from './TraceBlock.tsx'
 

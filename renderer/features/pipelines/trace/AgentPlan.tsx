@@ -1,7 +1,7 @@
 import { Info } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import type { Fields } from '../test-run/events.ts'
-import { nonBlankStrings, recordsOf, textOf } from './payload.ts'
+import { nonBlankStrings, recordsOf, textOf } from '../test-run/payload.ts'
 import { Chip, Chips } from './TraceBlock.tsx'
 
 /** What an agent means to do, step by step. */

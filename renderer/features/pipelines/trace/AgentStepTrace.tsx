@@ -11,7 +11,7 @@ import {
   thinkingTagFor,
   traceEventJson,
   traceEventLabel,
-} from './payload.ts'
+} from '../test-run/payload.ts'
 import { PromptTraceCard } from './PromptTraceCard.tsx'
 import { ThinkingTag } from './ThinkingTag.tsx'
 import { ToolCallEvent } from './ToolCallCard.tsx'

@@ -4,7 +4,7 @@ import { textFor, useText } from '../../../core/i18n.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 import type { Fields } from '../test-run/events.ts'
 import { toJson } from './found-json.ts'
-import { nonBlankStrings, numberOf, textOf } from './payload.ts'
+import { nonBlankStrings, numberOf, textOf } from '../test-run/payload.ts'
 import { Chip, CodeBlock, Said, StepChip, TraceBlock } from './TraceBlock.tsx'
 
 const CONDITION_OPERATOR_SYMBOLS = new Map([

@@ -2,7 +2,7 @@ import { Bot, Check, Wrench } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { parseJson, toJson } from './found-json.ts'
-import { recordOf, textOf } from './payload.ts'
+import { recordOf, textOf } from '../test-run/payload.ts'
 import type { ConversationBlock } from './prompt-text.ts'
 import { Chip, Said } from './TraceBlock.tsx'
 

@@ -1,7 +1,7 @@
 import { ArrowRight, Check, Repeat, Waypoints, X } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import type { Fields } from '../test-run/events.ts'
-import { listOf, numberOf, recordOf, textOf } from './payload.ts'
+import { listOf, numberOf, recordOf, textOf } from '../test-run/payload.ts'
 import { useStepNumber } from '../runs/step-numbers.ts'
 import { Chip, Chips, Part, StepChip, TraceBlock } from './TraceBlock.tsx'
 

@@ -1,7 +1,7 @@
 import { ArrowRight } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
-import { textOf } from './payload.ts'
+import { textOf } from '../test-run/payload.ts'
 import { Chip, Chips } from './TraceBlock.tsx'
 
 const MOST_ITEMS = 5

@@ -6,7 +6,7 @@ import { AgentPlan } from './AgentPlan.tsx'
 import { DataPreview } from './DataPreview.tsx'
 import { findJson, type JsonValue } from './found-json.ts'
 import { JsonDisclosure } from './JsonDisclosure.tsx'
-import { recordOf, textOf } from './payload.ts'
+import { recordOf, textOf } from '../test-run/payload.ts'
 import { ReviewDetails, ReviewVerdict } from './ReviewParts.tsx'
 import { Chip, Chips, Part, Said, TraceBlock } from './TraceBlock.tsx'
 

@@ -5,7 +5,7 @@ import { formatSeconds } from '../runs/formats.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { ConversationView, DecisionStepsView } from './ConversationView.tsx'
 import { prettyJsonText } from './found-json.ts'
-import { numberOf, textOf } from './payload.ts'
+import { numberOf, textOf } from '../test-run/payload.ts'
 import {
   parseConversationBlocks,
   parseDecisionLines,

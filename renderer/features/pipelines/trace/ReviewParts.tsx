@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
-import { listOf, nonBlankStrings, recordsOf, textOf } from './payload.ts'
+import { listOf, nonBlankStrings, recordsOf, textOf } from '../test-run/payload.ts'
 import { Part, Said, TraceBlock } from './TraceBlock.tsx'
 
 const CONFIDENCE = new Map([

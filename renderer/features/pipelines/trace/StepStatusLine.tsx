@@ -8,7 +8,7 @@ import type { Fields } from '../test-run/events.ts'
 import type { PipelineStepStatus } from '../test-run/state.ts'
 import { GateState } from './GateState.tsx'
 import { severityOf } from './NotificationStepPreview.tsx'
-import { numberOf, textOf } from './payload.ts'
+import { numberOf, textOf } from '../test-run/payload.ts'
 import {
   actionResultLabel,
   actionResultSummary,

@@ -14,7 +14,7 @@ import {
 } from './event-details/step.tsx'
 import { TestCompleted, TestFailed, TestStarted, TestWaiting } from './event-details/test.tsx'
 import { JsonDisclosure } from './JsonDisclosure.tsx'
-import { textOf } from './payload.ts'
+import { textOf } from '../test-run/payload.ts'
 import { PromptTraceCard } from './PromptTraceCard.tsx'
 import { ToolCallEvent } from './ToolCallCard.tsx'
 import { TraceBlock } from './TraceBlock.tsx'

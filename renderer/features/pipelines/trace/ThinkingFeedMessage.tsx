@@ -8,7 +8,7 @@ import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { ToolChip } from './ConversationView.tsx'
 import type { FeedMessage } from './feed-messages.ts'
 import type { StructuredAssistant } from './markdown.ts'
-import { textOf } from './payload.ts'
+import { textOf } from '../test-run/payload.ts'
 import { ThinkingTag } from './ThinkingTag.tsx'
 import { Chip, Said } from './TraceBlock.tsx'
 

@@ -1,5 +1,5 @@
 import { useText } from '../../../core/i18n.ts'
-import { phaseName, type ThinkingTagMeta } from './payload.ts'
+import { phaseName, type ThinkingTagMeta } from '../test-run/payload.ts'
 
 const LABELS = {
   prompt: 'pipelines.testRun.thinkingTagPrompt',

@@ -4,7 +4,7 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { ArgumentChips, DataPreview } from './DataPreview.tsx'
 import { JsonDisclosure } from './JsonDisclosure.tsx'
-import { recordOf, textOf } from './payload.ts'
+import { recordOf, textOf } from '../test-run/payload.ts'
 import { classifyToolCall, TOOL_KIND_META } from './tool-kinds.ts'
 import { Part, TraceBlock } from './TraceBlock.tsx'
 

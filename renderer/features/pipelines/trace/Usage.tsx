@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { formatCost } from '../runs/formats.ts'
 import type { Fields } from '../test-run/events.ts'
-import { numberOf } from './payload.ts'
+import { numberOf } from '../test-run/payload.ts'
 
 /** Costs concern those who run the platform. */
 export function AiCost({ cost }: { cost: number | undefined }) {

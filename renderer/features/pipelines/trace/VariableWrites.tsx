@@ -1,6 +1,6 @@
 import { useText } from '../../../core/i18n.ts'
 import type { Fields } from '../test-run/events.ts'
-import { nonBlankStrings, recordOf, textOf } from './payload.ts'
+import { nonBlankStrings, recordOf, textOf } from '../test-run/payload.ts'
 import { Chip, Chips, Part } from './TraceBlock.tsx'
 
 /** The variables that a step has set, from its output. */

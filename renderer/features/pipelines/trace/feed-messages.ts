@@ -1,6 +1,6 @@
 import type { PipelineTestEvent } from '../test-run/events.ts'
 import { formatTraceEventMarkdown, readStructuredAssistant, type StructuredAssistant } from './markdown.ts'
-import { thinkingTagFor, type ThinkingTagMeta } from './payload.ts'
+import { thinkingTagFor, type ThinkingTagMeta } from '../test-run/payload.ts'
 
 export interface FeedMessage {
   /** A call of a model stands on the side of the prompts. */

@@ -1,7 +1,7 @@
 import { currentLanguage, text } from '../../../core/i18n.ts'
 import { isRecord, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
 import { findJson, toJson } from './found-json.ts'
-import { firstNonBlankString, normalizeTracePayload, textOf } from './payload.ts'
+import { firstNonBlankString, normalizeTracePayload, textOf } from '../test-run/payload.ts'
 import { readToolResult, readTranscript, stripPreviousStepsPrefix } from './transcript.ts'
 
 /** What lies deeper is shown as it is. */

@@ -1,5 +1,5 @@
 import type { Hue } from '../../../ui/format/hues.ts'
-import { textOf } from './payload.ts'
+import { textOf } from '../test-run/payload.ts'
 
 const PHASES = new Map<string, Hue>([
   ['planning', 'violet'],

@@ -2,7 +2,7 @@ import { text, textFor, type Translate } from '../../../core/i18n.ts'
 import { MOVE_CARD_INTENTS, updatedFieldNames } from '../catalogue/actions.ts'
 import { reasonOf } from '../runs/reasons.ts'
 import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
-import { listOf, nonBlankStrings, numberOf, textOf } from './payload.ts'
+import { listOf, nonBlankStrings, numberOf, textOf } from '../test-run/payload.ts'
 
 /** How a gate was decided, or that it was not. */
 export interface GateOutcome {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { PipelineTestEvent } from '../test-run/events.ts'
 import { findJson } from './found-json.ts'
 import { formatTraceEventMarkdown, formatTraceText, formatTraceValue, readStructuredAssistant } from './markdown.ts'
-import { promptEventIndex, thinkingTagFor } from './payload.ts'
+import { promptEventIndex, thinkingTagFor } from '../test-run/payload.ts'
 import { parseDecisionLines, parsePlanSection, parseRules, parseToolList, splitPromptSections } from './prompt-text.ts'
 import { buildTestReviewContext, findReviewSummary } from './review-data.ts'
 

@@ -1,6 +1,6 @@
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { conditionPathOf, operatorTakesValue } from '../catalogue/conditions.ts'
-import { extractTemplateReferences, toTemplateToken } from './tokens.ts'
+import { extractTemplateReferences, toTemplateToken } from '../model/tokens.ts'
 
 /** Every text inside a value, however deep. */
 function textsIn(value: unknown): string[] {

@@ -4,7 +4,7 @@ import { buildVariableCatalog } from './catalog.ts'
 import { findDuplicateVariableNames, isValidVariableName } from './names.ts'
 import { countStepVariables, stepTemplateReferences } from './references.ts'
 import { createWorkflowInput, isStartConfigInvalid, isValidDateOnly } from './start-config.ts'
-import { extractTemplateReferences } from './tokens.ts'
+import { extractTemplateReferences } from '../model/tokens.ts'
 
 const output = (name: string, defaultValue?: unknown) =>
   ({ id: name, name, type: 'text', description: '', defaultValue }) as const

@@ -11,7 +11,7 @@ import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { agentsKey } from '../../agents/public.ts'
 import { copyOfAgent, restOfCopy } from '../logic/copy-agent.ts'
-import { archivedKey } from '../roster/ArchivedAgentsList.tsx'
+import { archivedKey } from './team-data.ts'
 
 /** What the menu of an agent does. Each says how it went. */
 export function useAgentActions(orgSlug: string, wsSlug: string) {

@@ -22,6 +22,8 @@ function useFailureLog(step: string, error: unknown) {
   useEffect(() => log(), [error])
 }
 
+export const archivedKey = (orgSlug: string, wsSlug: string) => ['archived-agents', orgSlug, wsSlug]
+
 const STATS = 'agent-stats'
 const statsKey = (orgSlug: string, wsSlug: string) => [STATS, orgSlug, wsSlug]
 

@@ -11,8 +11,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
-
-export const archivedKey = (orgSlug: string, wsSlug: string) => ['archived-agents', orgSlug, wsSlug]
+import { archivedKey } from '../data/team-data.ts'
 
 interface Props {
   orgSlug: string

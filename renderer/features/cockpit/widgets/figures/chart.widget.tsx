@@ -1,7 +1,7 @@
 import { TriangleAlert } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
-import { chartTypeLabelKey, isEmptyChartResult, normalizeChartSpec } from '../../charts/chart-spec.ts'
+import { chartTypeLabelKey, isEmptyChartResult, normalizeChartSpec } from '../../logic/chart-spec.ts'
 import { ChartLoadingSkeleton } from '../../charts/ChartLoadingSkeleton.tsx'
 import { ChartPicture } from '../../charts/ChartPicture.tsx'
 import { chartTypeIcon } from '../../charts/icons.ts'

@@ -1,7 +1,7 @@
 import type { MetricSpec } from '../../../../api/cockpit-figures.ts'
 import { metricSpecKey, resolveMetricSpec } from '../../metrics/batches.ts'
 import { MetricWidgetView } from '../../metrics/MetricWidgetView.tsx'
-import { useFigure } from '../../metrics/useFigure.ts'
+import { useFigure } from '../../data/useFigure.ts'
 import type { CockpitWidgetProps } from '../../registry.ts'
 
 const isWhole = (spec: Partial<MetricSpec>): spec is MetricSpec => Boolean(spec.source)

@@ -11,7 +11,7 @@ import { HuePill, Legend } from '../../../../ui/figures/legend.tsx'
 import { WidgetBigNumber, WidgetEmptyState } from '../../kit/states.tsx'
 import { WidgetEyebrow } from '../../kit/tiles.tsx'
 import type { CockpitWidgetProps } from '../../registry.ts'
-import { MISSION_STATUS_HUES, MISSION_STATUSES } from '../pilotage/mission-risk.ts'
+import { MISSION_STATUS_HUES, MISSION_STATUSES } from '../../logic/mission-risk.ts'
 import { GRAPH, missionGraph, type GraphNode } from './mission-graph.ts'
 
 type Graph = NonNullable<ReturnType<typeof missionGraph>>

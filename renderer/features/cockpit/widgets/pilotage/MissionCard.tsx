@@ -5,7 +5,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { hueStyle, type Hue } from '../../../../ui/format/hues.ts'
 import { Tag } from '../../../../ui/layout/Tag.tsx'
 import { AvatarStack } from '../../../../ui/people/AvatarStack.tsx'
-import { assessMissionRisk, MISSION_STATUS_HUES } from './mission-risk.ts'
+import { assessMissionRisk, MISSION_STATUS_HUES } from '../../logic/mission-risk.ts'
 import { MissionCardProgress } from './MissionCardProgress.tsx'
 import { MissionStatusMenu } from './MissionStatusMenu.tsx'
 

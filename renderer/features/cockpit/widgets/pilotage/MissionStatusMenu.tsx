@@ -5,7 +5,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
 import { AnchoredMenu } from '../../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../../ui/menu/AnchoredMenuItem.tsx'
-import { MISSION_STATUS_HUES, MISSION_STATUSES } from './mission-risk.ts'
+import { MISSION_STATUS_HUES, MISSION_STATUSES } from '../../logic/mission-risk.ts'
 import { StatusDot } from './StatusDot.tsx'
 
 const PILL =

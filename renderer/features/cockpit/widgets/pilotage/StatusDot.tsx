@@ -1,6 +1,6 @@
 import type { CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
 import { hueStyle } from '../../../../ui/format/hues.ts'
-import { MISSION_STATUS_HUES } from './mission-risk.ts'
+import { MISSION_STATUS_HUES } from '../../logic/mission-risk.ts'
 
 /** How a mission stands, as a colour beside the word. */
 export const StatusDot = ({ status }: { status: CockpitMissionStatus }) => (

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { DocumentFolder } from '../../../../api/document-folders.ts'
 import type { Document } from '../../../../api/documents.ts'
-import { createShelf } from './shelf.ts'
+import { createShelf } from '../../data/shelf.ts'
 import { clampSidebarWidth, sizeAfterKey, startSidebarDrag } from './width.ts'
 
 const folder = (id: string, parentId: string | null = null, fields: Partial<DocumentFolder> = {}) =>

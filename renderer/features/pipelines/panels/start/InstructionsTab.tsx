@@ -5,7 +5,7 @@ import { errorIdOf, Field } from '../../../../ui/Field.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { useCanEdit } from '../../fields/reading.tsx'
 import { fillInstructions, SHARED_INSTRUCTION_CARD_TOKENS } from '../../variables/start-config.ts'
-import { toTemplateToken } from '../../variables/tokens.ts'
+import { toTemplateToken } from '../../model/tokens.ts'
 import type { PanelHost } from '../host.ts'
 import { instructionsProblem } from './start-edits.ts'
 

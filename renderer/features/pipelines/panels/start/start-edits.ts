@@ -12,7 +12,7 @@ import {
   stepsWithoutRole,
   unknownInstructionPath,
 } from '../../variables/start-config.ts'
-import { extractTemplateReferences } from '../../variables/tokens.ts'
+import { extractTemplateReferences } from '../../model/tokens.ts'
 
 export function instructionsProblem(startConfig: PipelineStartConfig, t: Translate): string | undefined {
   if (startConfig.sharedAgentInstructions.length > SHARED_INSTRUCTIONS_MAX_LENGTH)

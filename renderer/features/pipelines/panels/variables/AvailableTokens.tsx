@@ -1,7 +1,7 @@
 import { useText } from '../../../../core/i18n.ts'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { NATIVE_VARIABLES, type VariableCatalogEntry } from '../../variables/catalog.ts'
-import { toTemplateToken } from '../../variables/tokens.ts'
+import { toTemplateToken } from '../../model/tokens.ts'
 import { CopyMark } from './CopyMark.tsx'
 import type { TokenCopy } from './useTokenCopy.ts'
 

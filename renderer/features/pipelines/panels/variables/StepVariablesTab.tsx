@@ -11,7 +11,7 @@ import { PipelineStartConfigContext, useVariableCatalog } from '../../fields/sta
 import type { Steps } from '../../model/links.ts'
 import { NATIVE_VARIABLES } from '../../variables/catalog.ts'
 import { stepTemplateReferences } from '../../variables/references.ts'
-import { toTemplateToken } from '../../variables/tokens.ts'
+import { toTemplateToken } from '../../model/tokens.ts'
 import { AvailableTokens } from './AvailableTokens.tsx'
 import { hasProblem, problemsOf, withNewVariable } from './output-variables.ts'
 import { OutputVariableRow } from './OutputVariableRow.tsx'

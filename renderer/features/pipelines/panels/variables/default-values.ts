@@ -2,7 +2,7 @@ import type { OutputVariable } from '../../../../api/pipeline-steps.ts'
 import { currentLanguage } from '../../../../core/i18n.ts'
 import { readNumber, writeNumber } from '../../../../ui/fields/number.ts'
 import type { VariableType } from '../../variables/catalog.ts'
-import { extractTemplateReferences } from '../../variables/tokens.ts'
+import { extractTemplateReferences } from '../../model/tokens.ts'
 
 const isAbsent = (value: unknown) => value === undefined || value === null
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { copyToClipboard } from '../../../../ui/behaviour/clipboard.ts'
-import { toTemplateToken } from '../../variables/tokens.ts'
+import { toTemplateToken } from '../../model/tokens.ts'
 
 const SHOWN_MS = { copied: 1200, failed: 1600 }
 

@@ -3,7 +3,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { formatSeconds } from '../../runs/formats.ts'
 import type { Fields } from '../../test-run/events.ts'
 import { JsonDisclosure } from '../JsonDisclosure.tsx'
-import { listOf, numberOf } from '../payload.ts'
+import { listOf, numberOf } from '../../test-run/payload.ts'
 
 export function Seconds({ milliseconds }: { milliseconds: unknown }) {
   const known = numberOf(milliseconds)

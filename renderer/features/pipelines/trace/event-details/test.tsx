@@ -4,7 +4,7 @@ import type { Hue } from '../../../../ui/format/hues.ts'
 import { reasonOf, wasStopped } from '../../runs/reasons.ts'
 import { isRecord, type Fields } from '../../test-run/events.ts'
 import { DagStateView } from '../DagStateView.tsx'
-import { numberOf, textOf } from '../payload.ts'
+import { numberOf, textOf } from '../../test-run/payload.ts'
 import { Chip, Chips, Said, TraceBlock } from '../TraceBlock.tsx'
 import { Rest } from './parts.tsx'
 

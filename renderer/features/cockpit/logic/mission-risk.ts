@@ -1,5 +1,5 @@
-import type { CockpitMission, CockpitMissionStatus } from '../../../../api/pilotage-records.ts'
-import type { Hue } from '../../../../ui/format/hues.ts'
+import type { CockpitMission, CockpitMissionStatus } from '../../../api/pilotage-records.ts'
+import type { Hue } from '../../../ui/format/hues.ts'
 
 export const MISSION_STATUSES = ['to_launch', 'in_progress', 'blocked', 'done'] as const
 /** Colours of their own, since a status is neither good nor bad news by itself. */

@@ -1,5 +1,5 @@
 import { textFor, type Translate } from '../../../core/i18n.ts'
-import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from '../test-run/events.ts'
+import { isRecord, testEventPayload, type Fields, type PipelineTestEvent } from './events.ts'
 
 /** What the agent of a step sent to its model, or got from it. Some clouds name the parts of a call differently. */
 export function normalizeTracePayload(event: PipelineTestEvent): Fields {

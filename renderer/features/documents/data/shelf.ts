@@ -1,5 +1,5 @@
-import type { DocumentFolder } from '../../../../api/document-folders.ts'
-import type { Document } from '../../../../api/documents.ts'
+import type { DocumentFolder } from '../../../api/document-folders.ts'
+import type { Document } from '../../../api/documents.ts'
 
 export const PLACES = ['all', 'recent', 'shared', 'unfiled', 'media', 'archived'] as const
 type Place = (typeof PLACES)[number]

@@ -1,6 +1,6 @@
-import type { FeedbackListItem } from '../../../api/feedback-talk.ts'
-import { useText } from '../../../core/i18n.ts'
-import { FeedbackStatusBadge, FeedbackTime, priorityName } from '../marks.tsx'
+import type { FeedbackListItem } from '../../api/feedback-talk.ts'
+import { useText } from '../../core/i18n.ts'
+import { FeedbackStatusBadge, FeedbackTime, priorityName } from './marks.tsx'
 
 const TONES: Record<string, string> = { high: 'text-warning', urgent: 'text-error' }
 

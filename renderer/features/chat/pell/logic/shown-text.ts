@@ -1,7 +1,7 @@
-import type { ChatMessage } from '../../../api/chat.ts'
-import { splitPellMessageChips } from '../pell/logic/message-chips.ts'
-import { toneOf } from './author.ts'
-import { fieldsIn, textIn } from './open-object.ts'
+import type { ChatMessage } from '../../../../api/chat.ts'
+import { splitPellMessageChips } from './message-chips.ts'
+import { toneOf } from '../../logic/author.ts'
+import { fieldsIn, textIn } from '../../logic/open-object.ts'
 
 /** News of the persona about something that it watches. */
 export function isFollowUp({ metadata }: ChatMessage) {
