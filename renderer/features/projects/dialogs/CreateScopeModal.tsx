@@ -1,11 +1,9 @@
 import type { Scope } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import { ScopeIcon } from '../../../shell/views/icons.tsx'
-import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
-import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
-import { useSubmission } from '../../../ui/forms/useSubmission.ts'
+import { NewPartDialog } from './NewPartDialog.tsx'
 import { TypeChoice } from './TypeChoice.tsx'
 
 type ScopeType = Scope['type']
@@ -29,35 +27,20 @@ export function CreateScopeModal({ draftName, isOpen, onClose, onCreate }: Props
   const t = useText()
   const { form, change, taken } = useFormDraft(draftName, EMPTY)
   const { name, description, type } = form
-  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('scope.createTitle'), { announces: true })
-  const create = () =>
-    submit(
-      async () => {
-        await onCreate({ name: name.trim(), ...(description.trim() && { description: description.trim() }), type })
-        taken()
-      },
-      () => {},
-    )
   return (
-    <FormDialog
+    <NewPartDialog
       isOpen={isOpen}
       title={t('scope.createTitle')}
-      submitLabel={t('common.create')}
-      busyLabel={t('common.creating')}
-      isBusy={isBusy}
-      canSubmit={name.trim() !== ''}
-      error={error}
-      onSubmit={() => void create()}
+      name={name}
+      placeholder={t('scope.namePlaceholder')}
+      announces
+      onName={(typed) => change({ name: typed })}
+      create={async () => {
+        await onCreate({ name: name.trim(), ...(description.trim() && { description: description.trim() }), type })
+        taken()
+      }}
       onClose={onClose}
     >
-      <Input
-        autoFocus
-        required
-        label={t('common.name')}
-        placeholder={t('scope.namePlaceholder')}
-        value={name}
-        onChange={(event) => change({ name: event.target.value })}
-      />
       <Textarea
         id="scope-description"
         label={t('scope.descriptionOptional')}
@@ -75,6 +58,6 @@ export function CreateScopeModal({ draftName, isOpen, onClose, onCreate }: Props
         chosen={type === 'list' ? 'list' : 'kanban'}
         onChoose={(option) => change({ type: option.type })}
       />
-    </FormDialog>
+    </NewPartDialog>
   )
 }

@@ -3,10 +3,8 @@ import type { ScopeView, ViewType } from '../../../api/scopes.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { ViewIcon } from '../../../shell/views/icons.tsx'
-import { Input } from '../../../ui/Input.tsx'
-import { FormDialog } from '../../../ui/forms/FormDialog.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
-import { useSubmission } from '../../../ui/forms/useSubmission.ts'
+import { NewPartDialog } from './NewPartDialog.tsx'
 import { TypeChoice } from './TypeChoice.tsx'
 
 const VIEW_TYPE_LABEL_KEYS = {
@@ -38,36 +36,20 @@ export function CreateViewModal({ draftName, isOpen, onClose, onCreate }: Props)
   const t = useText()
   const { form, change, taken } = useFormDraft(draftName, EMPTY)
   const { written, type } = form
-  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', t('view.createTitle'))
   const name = written ?? t(VIEW_TYPE_LABEL_KEYS[type])
-  const create = () =>
-    submit(
-      async () => {
-        await onCreate({ name: name.trim(), type })
-        taken()
-      },
-      () => {},
-    )
   return (
-    <FormDialog
+    <NewPartDialog
       isOpen={isOpen}
       title={t('view.createTitle')}
-      submitLabel={t('common.create')}
-      busyLabel={t('common.creating')}
-      isBusy={isBusy}
-      canSubmit={name.trim() !== ''}
-      error={error}
-      onSubmit={() => void create()}
+      name={name}
+      placeholder={t('view.namePlaceholder')}
+      onName={(typed) => change({ written: typed })}
+      create={async () => {
+        await onCreate({ name: name.trim(), type })
+        taken()
+      }}
       onClose={onClose}
     >
-      <Input
-        autoFocus
-        required
-        label={t('common.name')}
-        placeholder={t('view.namePlaceholder')}
-        value={name}
-        onChange={(event) => change({ written: event.target.value })}
-      />
       <TypeChoice
         label={t('view.type')}
         options={VIEW_TYPES.map((kind) => ({
@@ -78,6 +60,6 @@ export function CreateViewModal({ draftName, isOpen, onClose, onCreate }: Props)
         chosen={type}
         onChoose={(option) => change({ type: option.type })}
       />
-    </FormDialog>
+    </NewPartDialog>
   )
 }
