@@ -1,7 +1,5 @@
 import { textFor as text } from '../core/i18n.ts'
 
-export { meaningOf } from '../core/errors.ts'
-
 /** The e-mail address has no account yet, or an unconfirmed one: an invitation is the way in. */
 export class MemberNeedsInvitationError extends Error {
   override readonly name = 'MemberNeedsInvitationError'

@@ -1,5 +1,6 @@
 import type { Card } from '../../../api/cards.ts'
-import { CardDescriptionConflictError, meaningOf } from '../../../api/errors.ts'
+import { CardDescriptionConflictError } from '../../../api/errors.ts'
+import { meaningOf } from '../../../core/errors.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { text } from '../../../core/i18n.ts'
 import { keptIn } from '../../../core/kept-copy.ts'

@@ -1,5 +1,5 @@
 import { listAgentMemories } from '../../../api/agents.ts'
-import { meaningOf } from '../../../api/errors.ts'
+import { meaningOf } from '../../../core/errors.ts'
 import type { PilotageAgent } from '../../../api/pilotage-records.ts'
 
 /** Asks by the member that acts for the agent; a cloud that knows its memories by its settings alone is asked by those. */

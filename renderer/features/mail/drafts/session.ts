@@ -1,7 +1,6 @@
-import { meaningOf } from '../../../api/errors.ts'
 import { discardMailDraft, getMailDraft, resolveMailDraftConflict, saveMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailDraftAttachment, MailDraftSyncStatus } from '../../../api/mail-records.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { text as say } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'

@@ -1,7 +1,6 @@
-import { meaningOf } from '../../../api/errors.ts'
 import { discardMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft } from '../../../api/mail-records.ts'
-import { UserFacingError } from '../../../core/errors.ts'
+import { meaningOf, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { forgetSendsOf } from '../sends/sends.ts'

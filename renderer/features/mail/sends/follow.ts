@@ -1,4 +1,3 @@
-import { meaningOf } from '../../../api/errors.ts'
 import {
   cancelMailOutboxItem,
   getMailDraft,
@@ -7,7 +6,7 @@ import {
   sendMailDraft,
 } from '../../../api/mail-drafts.ts'
 import type { MailOutboxItem } from '../../../api/mail-records.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { isSame } from '../../../core/is-same.ts'
 import { pause } from '../../../core/pause.ts'

@@ -1,4 +1,4 @@
-import { meaningOf, PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
+import { PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
 import {
   deletePipelineDraft,
   getPipeline,
@@ -8,6 +8,7 @@ import {
   savePipelineDraft,
   type Pipeline,
 } from '../../../api/pipelines.ts'
+import { meaningOf } from '../../../core/errors.ts'
 import { personEra } from '../../../core/sign-out.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
