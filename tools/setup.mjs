@@ -130,10 +130,11 @@ export async function ensureBrowser() {
   return find()
 }
 
-/** The browser for tests: without a window it needs half the processor time. */
+/** The browser for tests: without a window it needs half the processor time. One of them shows a PDF in the whole one. */
 export async function testBrowser() {
+  const whole = await ensureBrowser()
   const find = () => chosenBrowser() || findOnPath(['chromium-headless-shell'])
   // Not every relative of Debian has it.
   if (isDebianRoot()) await installBrowser(find, 'chromium-headless-shell').catch(() => {})
-  return find() || (await ensureBrowser())
+  return find() || whole
 }
