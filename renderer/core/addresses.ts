@@ -133,7 +133,12 @@ const TABLE = [
   listed(section('settings/skills', 'skills.title'), Sparkles, MENUS, 'skills compétences'),
   section('settings/pipelines', 'pipelines.title'),
   section('settings/pipelines/:runId', 'pipelines.runPage.title'),
-  listed(section('settings', 'wsSettings.title'), FolderCog, MENUS, 'workspace membres equipe settings paramètres'),
+  listed(
+    section('settings', 'wsSettings.title'),
+    FolderCog,
+    MENUS,
+    'workspace membres members equipe agents settings paramètres',
+  ),
   listed(
     at('framed', '/settings', 'settings.title'),
     Settings,

@@ -35,7 +35,6 @@ const texts = {
   'activation.project': 'Project',
   'activation.reviewNeeded': 'The agent lacks a right that coding needs. Look at its tools.',
   'activation.signInNeeded': 'You have to sign in',
-  'activation.title': 'Code on this computer',
   'activation.verify': 'Check again',
   'activation.wrongComputer': 'You chose another computer. Do this on that one.',
   'activation.wrongSession':

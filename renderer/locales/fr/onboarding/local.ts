@@ -38,7 +38,6 @@ const texts: Record<keyof typeof en, string> = {
   'activation.project': 'Projet',
   'activation.reviewNeeded': 'Il manque à l’agent un droit nécessaire pour coder. Vérifie ses outils.',
   'activation.signInNeeded': 'Connexion nécessaire',
-  'activation.title': 'Coder sur cet ordinateur',
   'activation.verify': 'Vérifier à nouveau',
   'activation.wrongComputer': 'Tu as choisi un autre ordinateur. Fais-le sur celui-là.',
   'activation.wrongSession':
