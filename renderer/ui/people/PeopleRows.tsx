@@ -11,6 +11,7 @@ interface Props<Person> {
   people: readonly Person[]
   /** What a row is taken for until it is drawn, in pixels. */
   rowHeight: number
+  /** Of the list. */
   className?: string
   /** Draws the `li` of somebody. */
   children(person: Person): ReactNode
@@ -20,7 +21,7 @@ interface Props<Person> {
 export function PeopleRows<Person extends { userId: string; name: string; email: string }>({
   people,
   rowHeight,
-  className = '',
+  className = 'divide-y divide-line',
   children,
 }: Props<Person>) {
   const t = useText()
@@ -31,10 +32,15 @@ export function PeopleRows<Person extends { userId: string; name: string; email:
   return (
     <div className="grid gap-2">
       {hasSearch && (
-        <SearchField value={search} onChange={setSearch} label={t('card.assigneeSearchPlaceholder')} className="w-80" />
+        <SearchField
+          value={search}
+          onChange={setSearch}
+          label={t('card.assigneeSearchPlaceholder')}
+          className="w-80 max-w-full"
+        />
       )}
       {shown.length > 0 ? (
-        <ul className={`divide-y divide-line ${className}`}>
+        <ul className={className}>
           <LongRows items={shown} idOf={({ userId }) => userId} rowHeight={rowHeight}>
             {children}
           </LongRows>

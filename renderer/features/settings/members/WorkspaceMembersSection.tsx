@@ -45,7 +45,7 @@ export function WorkspaceMembersSection({ orgSlug, wsSlug }: Props) {
       {members.data.length === 0 ? (
         <EmptyState title={t('members.emptyTitle')} description={t('members.emptyDescription')} />
       ) : (
-        <PeopleRows people={peopleFirst} rowHeight={57} className="rounded-lg border border-line">
+        <PeopleRows people={peopleFirst} rowHeight={57} className="divide-y divide-line rounded-lg border border-line">
           {(member) => (
             <MemberRow
               orgSlug={orgSlug}

@@ -144,7 +144,7 @@ export function OrgMembersSection({ organization, onRemove, onWorkspaces }: Prop
       {data.length === 0 ? (
         <EmptyState title={t('orgSettings.empty.noMembers')} description={t('orgSettings.empty.addMembers')} />
       ) : (
-        <PeopleRows people={data} rowHeight={57} className="rounded-lg border border-line">
+        <PeopleRows people={data} rowHeight={57} className="divide-y divide-line rounded-lg border border-line">
           {(member) => (
             <PersonRow person={member} badges={<OrgRoleBadge role={member.role} />}>
               {mayChangeMember(organization, member, user?.id) && (

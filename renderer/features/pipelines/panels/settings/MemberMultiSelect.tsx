@@ -2,9 +2,7 @@ import { Check, ChevronDown, X } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useText } from '../../../../core/i18n.ts'
 import { displayEmail } from '../../../../ui/format/display-email.ts'
-import { SearchField } from '../../../../ui/layout/SearchField.tsx'
-import { LongRows } from '../../../../ui/LongRows.tsx'
-import { orderAssigneeCandidates } from '../../../../ui/people/assignees.ts'
+import { PeopleRows } from '../../../../ui/people/PeopleRows.tsx'
 import { UserAvatar } from '../../../../ui/people/UserAvatar.tsx'
 import { Reading, useCanEdit } from '../../fields/reading.tsx'
 import type { PanelMember } from '../host.ts'
@@ -53,51 +51,28 @@ const MemberRow = ({ member: { id, name, email, role }, isSelected, detail, onTo
   </button>
 )
 
-/** A few people are seen at once. More are looked for, as in all lists of people. */
-const FEW = 8
-const ROW_HEIGHT = 44
-
 interface RowsProps extends Pick<Props, 'selected' | 'members' | 'toggle'> {
   detailOf(member: PanelMember): string
 }
 
-export function MemberRows({ selected, members, toggle, detailOf }: RowsProps) {
-  const t = useText()
-  const [query, setQuery] = useState('')
-  const people = members.map((member) => ({ ...member, userId: member.id, isAgent: false }))
-  const found = query.trim() ? orderAssigneeCandidates(people, { query, kind: 'all', selectedIds: [] }) : people
-  return (
-    <>
-      {members.length > FEW && (
-        <SearchField
-          className="mb-1 w-full"
-          label={t('card.assigneeSearchPlaceholder')}
-          value={query}
-          onChange={setQuery}
+export const MemberRows = ({ selected, members, toggle, detailOf }: RowsProps) => (
+  <PeopleRows
+    people={members.map((member) => ({ ...member, userId: member.id }))}
+    rowHeight={44}
+    className="max-h-50 overflow-y-auto"
+  >
+    {(member) => (
+      <li>
+        <MemberRow
+          member={member}
+          isSelected={selected.includes(member.id)}
+          detail={detailOf(member)}
+          onToggle={() => toggle(member.id)}
         />
-      )}
-      <ul className="max-h-50 overflow-y-auto">
-        <LongRows items={found} idOf={({ id }) => id} rowHeight={ROW_HEIGHT}>
-          {(member) => (
-            <li>
-              <MemberRow
-                member={member}
-                isSelected={selected.includes(member.id)}
-                detail={detailOf(member)}
-                onToggle={() => toggle(member.id)}
-              />
-            </li>
-          )}
-        </LongRows>
-      </ul>
-      {query && !found.length && (
-        <p role="status" className="px-2 py-1.5 text-xs text-muted">
-          {t('card.assigneeNoMatch')}
-        </p>
-      )}
-    </>
-  )
-}
+      </li>
+    )}
+  </PeopleRows>
+)
 
 /** Some of the workspace's members. The list stays open while several are chosen. */
 export function MemberMultiSelect({ selected, members, toggle, label, addLabel, noMembersLabel }: Props) {
@@ -143,13 +118,16 @@ export function MemberMultiSelect({ selected, members, toggle, label, addLabel, 
       </button>
       {isOpen && (
         <div id={listId} className="rounded-lg border border-line p-1">
-          {members.length === 0 && <p className="px-2 py-1.5 text-muted italic">{noMembersLabel}</p>}
-          <MemberRows
-            selected={selected}
-            members={members}
-            toggle={toggle}
-            detailOf={({ jobTitle, email }) => jobTitle || displayEmail(email)}
-          />
+          {members.length > 0 ? (
+            <MemberRows
+              selected={selected}
+              members={members}
+              toggle={toggle}
+              detailOf={({ jobTitle, email }) => jobTitle || displayEmail(email)}
+            />
+          ) : (
+            <p className="px-2 py-1.5 text-muted italic">{noMembersLabel}</p>
+          )}
         </div>
       )}
     </div>
