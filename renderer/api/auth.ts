@@ -81,7 +81,8 @@ export const verifyGoogleCredential = (
     source === 'register' ? 'api.auth.registerFailed' : 'api.auth.loginFailed',
   )
 
-const ATTRIBUTION_PARAMETERS = {
+/** How an address names what is known of a visit. */
+export const ATTRIBUTION_PARAMETERS = {
   ss_src_path: 'sourcePath',
   ss_cta: 'ctaId',
   ss_ref: 'referrerHost',
@@ -90,7 +91,7 @@ const ATTRIBUTION_PARAMETERS = {
   utm_campaign: 'utmCampaign',
   utm_content: 'utmContent',
   utm_term: 'utmTerm',
-} as const
+} as const satisfies Record<string, keyof SiteAttribution>
 
 /** Where the browser goes to sign in with GitHub. */
 export function buildGitHubAuthStartUrl(
