@@ -2,6 +2,7 @@ import { Search, SearchX } from 'lucide-react'
 import { useId, useRef, useState, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { useNavigate } from 'react-router'
+import { useOptionalAppChat } from '../../contexts/app-chat.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { offered } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
@@ -62,6 +63,7 @@ function Hints() {
 function useEntries(input: string) {
   const t = useText()
   const { logout } = useAuth()
+  const chat = useOptionalAppChat()
   const place = useFramePlace()
   const has = useNeeds()
   const destinations = useDestinations('palette')
@@ -81,6 +83,7 @@ function useEntries(input: string) {
       destinations,
       commands: offered('commands').filter(({ needs }) => has(needs)),
       canCreate: has('project.create'),
+      openChat: place.isInside ? chat?.openChat : undefined,
       logout,
     },
     query,

@@ -3,6 +3,7 @@ import {
   History,
   List,
   LogOut,
+  MessageCircle,
   Network,
   Plus,
   SquareKanban,
@@ -35,6 +36,8 @@ export interface PaletteContext {
   destinations: readonly Destination[]
   commands: readonly Command[]
   canCreate: boolean
+  /** Missing where there is no chat. */
+  openChat?: (() => void) | undefined
   logout(): unknown
 }
 
@@ -123,7 +126,7 @@ const newProject = (id: string, { wsBase, canCreate }: PaletteContext): Row => [
 ]
 
 function pageEntries(context: PaletteContext): PaletteEntry[] {
-  const { t, wsBase, destinations, commands, logout } = context
+  const { t, wsBase, destinations, commands, openChat, logout } = context
   return [
     ...toEntries(
       'navigation',
@@ -132,6 +135,17 @@ function pageEntries(context: PaletteContext): PaletteEntry[] {
     ),
     ...toEntries('actions', t, [
       newProject('action-new-project', context),
+      ...(openChat
+        ? [
+            [
+              'action-chat',
+              'appChat.open',
+              MessageCircle,
+              { run: openChat },
+              'chat message conversation pell',
+            ] satisfies Row,
+          ]
+        : []),
       ...commands.map(({ id, title, to, icon = Terminal, words: more = '' }): Row => {
         const address = inWorkspace(wsBase, to)
         return [`command-${id}`, title, icon, { to: address }, more, address !== '']

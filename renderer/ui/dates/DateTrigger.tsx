@@ -54,7 +54,11 @@ export function DateTrigger({ ref, id, label, text, placeholder, clearLabel, dis
           <button
             type="button"
             aria-label={clearLabel}
-            onClick={onClear}
+            onClick={({ currentTarget }) => {
+              // It goes away with the dates.
+              currentTarget.parentElement!.querySelector('button')!.focus()
+              onClear()
+            }}
             className="absolute inset-y-0 right-2 my-auto grid size-6 place-items-center rounded-sm text-muted hover:bg-press hover:text-ink"
           >
             <X size={14} aria-hidden />

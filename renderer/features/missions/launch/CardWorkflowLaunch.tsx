@@ -89,9 +89,12 @@ export function CardWorkflowLaunch({ open, onClose }: Props) {
   const [dismissed, setDismissed] = useState<string | null>(null)
   const refresh = useEffectEvent(launch.retry)
   const wasOpen = useRef(open)
+  const box = useRef<HTMLElement>(null)
   useEffect(() => {
     if (open && !wasOpen.current) refresh()
     wasOpen.current = open
+    // The button that opens it stands far above.
+    if (open) box.current?.focus()
   }, [open])
 
   // It comes back once the run stands in another way.
@@ -103,7 +106,13 @@ export function CardWorkflowLaunch({ open, onClose }: Props) {
   }
   const title = t(shown ? 'pipelines.launch.activeTitle' : 'pipelines.launch.title')
   return (
-    <section aria-label={title} className="grid gap-4 rounded-lg border border-line-strong bg-surface p-4">
+    <section
+      ref={box}
+      role="group"
+      tabIndex={-1}
+      aria-label={title}
+      className="grid gap-4 outline-none rounded-lg border border-line-strong bg-surface p-4"
+    >
       <div className="flex items-start gap-2">
         <div className="min-w-0 flex-1">
           {preview && <p className="truncate text-xs text-muted">{preview.pipeline.name}</p>}
