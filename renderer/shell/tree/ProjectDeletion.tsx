@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { deleteProject, isProjectDeletionBlockedError, type Project } from '../../api/projects.ts'
+import { isProjectDeletionBlockedError, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
@@ -8,6 +8,7 @@ import { removeRecentNavProject } from '../../core/recent-nav.ts'
 import { ConfirmDialog } from '../../ui/ConfirmDialog.tsx'
 import { DocumentDeleteDialog } from '../dialogs/DocumentDeleteDialog.tsx'
 import { useFramePlace } from '../frame/frame-place.ts'
+import { deleteProjectOnce } from '../projects/delete-project-once.ts'
 import { removeFavoriteProject } from '../projects/favourites.ts'
 import { useProjectList } from '../projects/project-list.ts'
 
@@ -42,7 +43,7 @@ export function ProjectDeletion({ project, onEnd }: Props) {
   }, [projectId])
 
   const drop = async ({ id }: Project, documents?: 'archive' | 'delete') => {
-    await deleteProject(orgSlug, wsSlug, id, documents ? { documents } : {})
+    await deleteProjectOnce(orgSlug, wsSlug, id, documents)
     removeRecentNavProject(id)
     removeFavoriteProject(id)
     change({ type: 'deleted', id })

@@ -40,3 +40,10 @@ export async function changeOnce<State, Answer = unknown>(
     throw news ? new UserFacingError(news) : failure
   }
 }
+
+/** The same for what stands in a list and shall leave it. */
+export const removeOnce = (
+  id: string,
+  remove: () => Promise<unknown>,
+  read: () => Promise<readonly { id: string }[]>,
+) => changeOnce(remove, { read, isDone: (all) => !all.some((one) => one.id === id) })

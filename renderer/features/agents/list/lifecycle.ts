@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { archiveAgent, type Agent } from '../../../api/agents.ts'
+import { archiveAgent, listAgents, type Agent } from '../../../api/agents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { executionModeOf } from '../form/form-state.ts'
 
@@ -47,14 +48,18 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
     },
     /** `onDone` comes before the agent leaves the lists: whoever shows it alone goes elsewhere first. */
     async archive(onDone: () => unknown) {
+      const list = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
       try {
-        await archiveAgent(orgSlug, wsSlug, agent.id)
+        await removeOnce(
+          agent.id,
+          () => archiveAgent(orgSlug, wsSlug, agent.id),
+          newestIn(list, () => listAgents(orgSlug, wsSlug)),
+        )
       } catch (error) {
         return fail(error, t('agent.error.archiveFailed'))
       }
       addNotification({ type: 'success', message: t('agent.notification.archived') })
       onDone()
-      const list = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
       list.change((all) => all.filter(({ id }) => id !== agent.id))
       list.refresh()
     },

@@ -1,7 +1,7 @@
 import { ArrowLeft, Plus, Sparkles } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
 import { useNavigate } from 'react-router'
-import { deleteSkill, type Skill } from '../../../api/skills.ts'
+import { deleteSkill, listSkills, type Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
@@ -10,6 +10,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -53,7 +54,11 @@ function Library({ orgSlug, wsSlug }: Place) {
   const remove = async (skill: Skill) => {
     const asked = `delete:${skill.id}`
     try {
-      await deleteSkill(orgSlug, wsSlug, skill.id)
+      await removeOnce(
+        skill.id,
+        () => deleteSkill(orgSlug, wsSlug, skill.id),
+        () => listSkills(orgSlug, wsSlug),
+      )
     } catch (failure) {
       addNotification({ type: 'error', message: safeErrorMessage(failure, t('skills.error.deleteFailed')) })
       return address.close(asked, `detail:${skill.id}`)

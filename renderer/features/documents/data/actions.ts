@@ -14,6 +14,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { isImageFile, readImportFiles } from '../import/files.ts'
 import { beginTitle } from '../view/title-draft.ts'
@@ -56,6 +57,10 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     }
   }
   const { documents } = library
+  const takeAway = async ({ id }: Document, work: () => Promise<unknown>) => {
+    await removeOnce(id, work, async () => (await library.read()).documents)
+    library.remove(id)
+  }
   /** An answer that got lost may have made it already. */
   const once = (what: readonly unknown[], title: string, make: () => Promise<Document>) =>
     makeOnce([...what, orgSlug, wsSlug, place], make, {
@@ -142,8 +147,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     archive: (document: Document, tell?: typeof complain) =>
       attempt(
         async () => {
-          await archiveDocument(orgSlug, wsSlug, document.id)
-          library.remove(document.id)
+          await takeAway(document, () => archiveDocument(orgSlug, wsSlug, document.id))
           addNotification({
             type: 'success',
             message: t('documents.archivedNotice', { title: document.title || t('documents.untitled') }),
@@ -156,8 +160,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     remove: (document: Document, tell?: typeof complain) =>
       attempt(
         async () => {
-          await deleteDocumentPermanently(orgSlug, wsSlug, document.id)
-          library.remove(document.id)
+          await takeAway(document, () => deleteDocumentPermanently(orgSlug, wsSlug, document.id))
           addNotification({ type: 'success', message: t('documents.deletedNotice') })
         },
         'documents.deleteError',

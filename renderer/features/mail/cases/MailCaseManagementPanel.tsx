@@ -24,6 +24,7 @@ import { compareNames } from '../../../core/names.ts'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
@@ -100,7 +101,11 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
         )
       }}
       remove={async (id) => {
-        await deleteMailReplyTemplate(orgSlug, wsSlug, id)
+        await removeOnce(
+          id,
+          () => deleteMailReplyTemplate(orgSlug, wsSlug, id),
+          () => listMailReplyTemplates(orgSlug, wsSlug, projectId),
+        )
         change((now) => now.filter((template) => template.id !== id))
       }}
       savedText={t('mail.caseManagement.templateSaved')}
@@ -187,7 +192,11 @@ function Parties({ all, change }: ListProps<ProjectMailContact>) {
         )
       }}
       remove={async (id) => {
-        await deleteProjectMailContact(orgSlug, wsSlug, projectId, id)
+        await removeOnce(
+          id,
+          () => deleteProjectMailContact(orgSlug, wsSlug, projectId, id),
+          () => listProjectMailContacts(orgSlug, wsSlug, projectId),
+        )
         change((now) => now.filter((party) => party.id !== id))
       }}
       savedText={t('mail.caseManagement.partySaved')}

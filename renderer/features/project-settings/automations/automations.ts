@@ -13,6 +13,7 @@ import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useProjectData } from '../../projects/public.ts'
 import type { ruleOf } from './draft.ts'
@@ -37,6 +38,7 @@ export function useAutomations() {
     refetchOnMount: 'always',
   })
   const list = useLiveList<Rules>(queryKey)
+  const read = newestIn(list, () => listProjectAutomations(...at))
   const busy = useBusyIds()
   const { message: failure, show: setFailure } = useErrorLine()
   const saying = async (fallback: TextKey, work: () => Promise<unknown>) => {
@@ -65,13 +67,16 @@ export function useAutomations() {
       },
       toggle: ({ id, enabled }: ProjectAutomation) =>
         busy.during(id, () =>
-          saying('api.automations.updateError', async () =>
-            list.change(put(await updateProjectAutomation(...at, id, { enabled: !enabled }))),
+          saying('api.automations.updateError', () =>
+            changeOnce(async () => list.change(put(await updateProjectAutomation(...at, id, { enabled: !enabled }))), {
+              read,
+              isDone: (rules) => rules.some((rule) => rule.id === id && rule.enabled !== enabled),
+            }),
           ),
         ),
       remove: ({ id }: ProjectAutomation) =>
         saying('api.automations.deleteError', async () => {
-          await deleteProjectAutomation(...at, id)
+          await removeOnce(id, () => deleteProjectAutomation(...at, id), read)
           list.change((rules) => rules.filter((rule) => rule.id !== id))
         }),
     }),

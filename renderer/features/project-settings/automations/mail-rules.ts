@@ -10,6 +10,7 @@ import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { createMailRuleOnce } from '../../../shell/projects/mail-rule-once.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { useProjectData } from '../../projects/public.ts'
 
 type Rules = readonly MailAutoLinkRule[]
@@ -48,6 +49,7 @@ export function useMailRules() {
     enabled: mayRead,
   })
   const list = useLiveList<Rules>(queryKey)
+  const read = newestIn(list, () => listMailRules(orgSlug, wsSlug))
   const busy = useBusyIds()
   const { message: failure, show: setFailure } = useErrorLine()
   const changing = (id: string, fallback: TextKey, work: () => Promise<unknown>) => {
@@ -72,12 +74,15 @@ export function useMailRules() {
       list.change(put({ ...made.rule, backfills: made.backfill ? [made.backfill] : made.rule.backfills }))
     },
     toggle: ({ id, enabled }: MailAutoLinkRule) =>
-      changing(id, 'mail.autoLink.updateError', async () =>
-        list.change(put(await setMailRuleEnabled(orgSlug, wsSlug, id, !enabled))),
+      changing(id, 'mail.autoLink.updateError', () =>
+        changeOnce(async () => list.change(put(await setMailRuleEnabled(orgSlug, wsSlug, id, !enabled))), {
+          read,
+          isDone: (all) => all.some((rule) => rule.id === id && rule.enabled !== enabled),
+        }),
       ),
     remove: ({ id }: MailAutoLinkRule) =>
       changing(id, 'mail.autoLink.deleteError', async () => {
-        await deleteMailRule(orgSlug, wsSlug, id)
+        await removeOnce(id, () => deleteMailRule(orgSlug, wsSlug, id), read)
         list.change((all) => all.filter((rule) => rule.id !== id))
       }),
   }

@@ -12,6 +12,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { changeOnce, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useProjectData, useProjectOperations } from '../../projects/public.ts'
 
@@ -40,13 +41,14 @@ export function useCustomFields() {
       setError(safeErrorMessage(failure, t(fallback)))
     }
   }
+  const read = async () => {
+    const newest = await listProjectCustomFields(...at)
+    customFieldsChanged(() => newest)
+    return newest
+  }
   const { error: loadError, refetch } = useQuery({
     queryKey: ['custom-fields-now', ...at],
-    async queryFn() {
-      const read = await listProjectCustomFields(...at)
-      customFieldsChanged(() => read)
-      return read.length
-    },
+    queryFn: async () => (await read()).length,
     refetchOnMount: 'always',
   })
 
@@ -71,13 +73,16 @@ export function useCustomFields() {
       },
       toggleRequired: ({ id, required }: CustomField) =>
         busy.during(id, () =>
-          saying('api.customFields.updateError', async () =>
-            customFieldsChanged(put(await updateProjectCustomField(...at, id, { required: !required }))),
+          saying('api.customFields.updateError', () =>
+            changeOnce(
+              async () => customFieldsChanged(put(await updateProjectCustomField(...at, id, { required: !required }))),
+              { read, isDone: (all) => all.some((one) => one.id === id && one.required !== required) },
+            ),
           ),
         ),
       remove: ({ id }: CustomField) =>
         saying('api.customFields.deleteError', async () => {
-          await deleteProjectCustomField(...at, id)
+          await removeOnce(id, () => deleteProjectCustomField(...at, id), read)
           customFieldsChanged((fields) => fields.filter((field) => field.id !== id))
         }),
     }),

@@ -1,5 +1,6 @@
 import {
   deleteProjectColumn,
+  listScopeColumns,
   reorderScopeColumns,
   updateProjectColumn,
   type ColumnInput,
@@ -9,6 +10,7 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import { emptyColumn } from '../logic/placements.ts'
@@ -56,7 +58,11 @@ export function columnWork({ id, lists, scopeId }: Places) {
       ),
     remove: (columnId: string, moveCardsTo?: string) =>
       saying('column.error.delete', async () => {
-        await deleteProjectColumn(...at, columnId, { moveCardsTo })
+        await removeOnce(
+          columnId,
+          () => deleteProjectColumn(...at, columnId, { moveCardsTo }),
+          newestIn(columns, () => listScopeColumns(...at, scopeId)),
+        )
         tasks.change((all) =>
           moveCardsTo ? emptyColumn(all, columnId, moveCardsTo) : all.filter((task) => task.columnId !== columnId),
         )

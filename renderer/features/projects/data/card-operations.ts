@@ -1,4 +1,12 @@
-import { deleteCard, updateCard, type Card, type CardInput, type CardPatch } from '../../../api/cards.ts'
+import {
+  CARD_PAGE_SIZE,
+  deleteCard,
+  listCardsPage,
+  updateCard,
+  type Card,
+  type CardInput,
+  type CardPatch,
+} from '../../../api/cards.ts'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
@@ -7,6 +15,7 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
 import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
@@ -141,14 +150,17 @@ export function cardOperations(desk: CardDesk): CardOperations {
     cards.change(drop(cardId))
     if (scopeId) lists.tasks(scopeId).change(dropScopeTask(cardId))
   }
-  const archive = async (cardId: string) => {
-    await updateCard(...at, cardId, { archived: true })
+  /** After a failure, too, it is gone when the cloud no longer lists it. */
+  const takeAway = async (cardId: string, work: () => Promise<unknown>, archived?: 'all') => {
+    const search = known.cards().find((card) => card.id === cardId)?.title
+    await changeOnce(work, {
+      read: async () => (await listCardsPage(...at, { search, archived, limit: CARD_PAGE_SIZE })).data,
+      isDone: (found) => found.length < CARD_PAGE_SIZE && !found.some((card) => card.id === cardId),
+    })
     forget(cardId)
   }
-  const remove = async (cardId: string) => {
-    await deleteCard(...at, cardId)
-    forget(cardId)
-  }
+  const archive = (cardId: string) => takeAway(cardId, () => updateCard(...at, cardId, { archived: true }))
+  const remove = (cardId: string) => takeAway(cardId, () => deleteCard(...at, cardId), 'all')
   const duplicate = async (card: Card) => {
     const columns = scopeId ? known.columns(scopeId) : []
     const place = scopeId && known.tasks(scopeId).find(({ taskId }) => taskId === card.id)

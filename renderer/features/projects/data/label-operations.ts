@@ -11,6 +11,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { compareNames } from '../../../core/names.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { sendOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { LabelOperations } from '../page-context.ts'
@@ -61,7 +62,11 @@ export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelO
       ).catch(() => {}),
     deleteLabel: (labelId) =>
       saying('api.labels.deleteError', async () => {
-        await deleteProjectLabel(...at, labelId)
+        await removeOnce(
+          labelId,
+          () => deleteProjectLabel(...at, labelId),
+          newestIn(labels, () => listProjectLabels(...at)),
+        )
         labels.change(drop(labelId))
         cards.change(withoutLabel(labelId))
       }).catch(() => {}),

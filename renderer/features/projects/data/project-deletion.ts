@@ -1,11 +1,12 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
-import { deleteProject, isProjectDeletionBlockedError } from '../../../api/projects.ts'
+import { isProjectDeletionBlockedError } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { removeRecentNavProject } from '../../../core/recent-nav.ts'
+import { deleteProjectOnce } from '../../../shell/projects/delete-project-once.ts'
 import { removeFavoriteProject } from '../../../shell/projects/favourites.ts'
 import type { ProjectOperations } from '../page-context.ts'
 import type { ProjectId } from './records.ts'
@@ -31,7 +32,7 @@ export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, is
     // Its events come before the answer.
     deleted.add(projectId)
     try {
-      await deleteProject(orgSlug, wsSlug, projectId, documents ? { documents } : {})
+      await deleteProjectOnce(orgSlug, wsSlug, projectId, documents)
     } catch (error) {
       deleted.delete(projectId)
       if (!documents && isProjectDeletionBlockedError(error)) {

@@ -15,6 +15,7 @@ import { text } from '../../../core/i18n.ts'
 import { removeRecentNavView } from '../../../core/recent-nav.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { ToastType } from '../../../core/toasts.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { ScopeOperations } from '../page-context.ts'
@@ -89,7 +90,11 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       },
       deleteView: (view) =>
         trying('project.viewDeleteError', async () => {
-          await deleteScopeView(...at, view.scopeId, view.id)
+          await removeOnce(
+            view.id,
+            () => deleteScopeView(...at, view.scopeId, view.id),
+            newestIn(views, () => listProjectViews(...at)),
+          )
           removeRecentNavView(projectId, view.id)
           views.change(drop(view.id))
         }),
@@ -98,7 +103,11 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       isOwner && {
         deleteScope: (scopeId) =>
           trying('project.scopeDeleteError', async () => {
-            await deleteProjectScope(...at, scopeId)
+            await removeOnce(
+              scopeId,
+              () => deleteProjectScope(...at, scopeId),
+              newestIn(scopes, () => listProjectScopes(...at)),
+            )
             scopes.change(drop(scopeId))
             tell('success', text('project.scopeDeleted'))
           }),

@@ -4,6 +4,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { changeOnce, newestIn } from '../../../ui/forms/change-once.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { projectKeys } from '../data/records.ts'
 import { useProjectData } from '../page-context.ts'
@@ -77,7 +78,10 @@ export function useProjectMembers(isOpen: boolean) {
       once(async () => {
         setRemovingId(userId)
         try {
-          await removeProjectMember(orgSlug, wsSlug, projectId, userId)
+          await changeOnce(() => removeProjectMember(orgSlug, wsSlug, projectId, userId), {
+            read: newestIn(list, () => listProjectMembers(orgSlug, wsSlug, projectId)),
+            isDone: (all: readonly ProjectMember[]) => !all.some((member) => member.userId === userId),
+          })
           changes.current++
           list.change(drop(userId))
           addNotification({ type: 'success', message: t('project.members.removed') })

@@ -10,6 +10,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDateTime } from '../../../../ui/format/date-format.ts'
+import { removeOnce } from '../../../../ui/forms/change-once.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
@@ -82,7 +83,11 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
   const trash = useLiveList<Trash>(key)
   const restore = async (id: string) => {
     try {
-      await restorePilotageMission(orgSlug, wsSlug, id)
+      await removeOnce(
+        id,
+        () => restorePilotageMission(orgSlug, wsSlug, id),
+        () => listTrashedPilotageMissions(orgSlug, wsSlug),
+      )
       trash.change((all) => ({ ...all, missions: all.missions.filter((mission) => mission.id !== id) }))
       refresh()
       addNotification({ type: 'success', message: t('cockpit.trash.restored') })
