@@ -8,7 +8,7 @@ import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import type { AvailabilitySelection, Directory } from '../availability/summary.ts'
-import { ChoiceCards } from './ChoiceCards.tsx'
+import { WizardChoice } from './WizardChoice.tsx'
 import { AI_WIZARD_COMPLEXITY_OPTIONS, AI_WIZARD_PROGRESS_KEYS, AI_WIZARD_RECIPES } from './recipes.ts'
 import { useWizard, type WizardSubject } from './useWizard.ts'
 import { WizardPlaces } from './WizardPlaces.tsx'
@@ -94,7 +94,7 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
           <p className="text-xs text-muted">{t('pipelines.aiWizard.safety')}</p>
         </div>
         <WizardPlaces inputs={inputs} directory={directory} isBusy={isBusy} onMode={wizard.chooseMode} onWish={wish} />
-        <ChoiceCards
+        <WizardChoice
           label={t('pipelines.aiWizard.recipeLabel')}
           hint={t('pipelines.aiWizard.recipeHint')}
           columns={2}
@@ -109,7 +109,7 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
           }))}
           onChange={(recipeId) => wish({ recipeId })}
         />
-        <ChoiceCards
+        <WizardChoice
           label={t('pipelines.aiWizard.complexityLabel')}
           columns={3}
           disabled={isBusy}

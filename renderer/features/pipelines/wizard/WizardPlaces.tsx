@@ -9,7 +9,7 @@ import {
   type AvailabilitySelection,
   type Directory,
 } from '../availability/summary.ts'
-import { ChoiceCards } from './ChoiceCards.tsx'
+import { WizardChoice } from './WizardChoice.tsx'
 
 interface Props {
   inputs: AvailabilitySelection
@@ -35,7 +35,7 @@ export function WizardPlaces({ inputs, directory, isBusy, onMode, onWish }: Prop
     onWish(mode === 'projects' ? { projectIds: toggled(projectIds, id) } : { scopeIds: toggled(scopeIds, id) })
   return (
     <div className="grid gap-2">
-      <ChoiceCards
+      <WizardChoice
         label={t('pipelines.aiWizard.contextLabel')}
         columns={3}
         disabled={isBusy}

@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AT_A_GLANCE, scopeLabel, type Directory } from '../availability/summary.ts'
-import { ChoiceCards } from './ChoiceCards.tsx'
+import { WizardChoice } from './WizardChoice.tsx'
 import { wizardQuestionKind } from './questions.ts'
 import type { useWizard, WizardAnswer } from './useWizard.ts'
 
@@ -73,7 +73,7 @@ function Question({ question, answer, directory, onAnswer }: QuestionProps) {
   const { options = [], allowCustom } = question
   return (
     <div className="grid gap-2">
-      <ChoiceCards
+      <WizardChoice
         label={question.question}
         columns={1}
         value={answer?.isCustom ? CUSTOM : answer?.optionId}

@@ -24,7 +24,7 @@ interface Props<Value> {
 const COLUMNS = { 1: '', 2: 'sm:grid-cols-2', 3: 'sm:grid-cols-3' }
 
 /** One choice of several that want a word of explanation. */
-export function ChoiceCards<Value extends string>({
+export function WizardChoice<Value extends string>({
   label,
   hint,
   columns,
