@@ -10,7 +10,7 @@ export const STORED_TEXTS = {
   'aiTasks.pipelineTestFailed': ['Workflow test failed', 'Échec du test du workflow'],
   'aiTasks.pipelineTestCancelled': ['Workflow test stopped', 'Test du workflow arrêté'],
   'aiTasks.pipelinePhaseExecuting': ['Working on a step', 'Étape en cours'],
-  'aiTasks.pipelinePhaseApproval': ['Waiting for an approval', 'En attente d’un accord'],
+  'aiTasks.pipelinePhaseApproval': ['Waiting for an approval', 'En attente d’une approbation'],
   'aiTasks.pipelinePhaseNotifying': ['Sending notifications', 'Envoi des notifications'],
   'aiTasks.pipelinePhaseCompleted': ['All steps are done', 'Toutes les étapes sont terminées'],
   'aiTasks.pipelinePhaseFailed': ['A step failed', 'Une étape a échoué'],

@@ -15,6 +15,7 @@ export {
 export type { LabelOperations } from './page-context.ts'
 export { useArranging } from './data/arranging.ts'
 export { useBoards, useBoardWork, type Board } from './data/boards.ts'
+export { projectKeys } from './data/records.ts'
 export { useProjectMembers } from './members/members.ts'
 export { CASE_EXPERIENCE_CONFIG } from './logic/experience.ts'
 export { LABEL_COLORS } from './logic/label-colors.ts'

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiTasks.phaseStepTool': 'Étape {{step}} : {{toolId}}',
   'aiTasks.phaseUnlocked': 'Phase suivante débloquée',
   'aiTasks.pipelineNeedsInput': 'Le workflow a besoin de toi',
-  'aiTasks.pipelinePhaseApproval': 'En attente d’un accord',
+  'aiTasks.pipelinePhaseApproval': 'En attente d’une approbation',
   'aiTasks.pipelinePhaseCancelled': 'Arrêté avant la fin',
   'aiTasks.pipelinePhaseCompleted': 'Toutes les étapes sont terminées',
   'aiTasks.pipelinePhaseExecuting': 'Étape en cours',

@@ -1,3 +1,4 @@
+import { useQueryClient } from '@tanstack/react-query'
 import { RefreshCw } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
@@ -12,6 +13,8 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
+import { agentsKey } from '../../agents/public.ts'
+import { projectKeys } from '../../projects/public.ts'
 import { chosenOf, createLocalSetup, type LocalPlace } from '../data/local-setup.ts'
 import { commandsOf } from '../logic/activation.ts'
 import { AgentSection } from './AgentSection.tsx'
@@ -31,7 +34,8 @@ function Panel({ place, canCreate, onClose }: Props) {
   const platform = usePlatform()
   const [setup] = useState(() => createLocalSetup(place, platform?.desktop ?? null))
   const state = useStore(setup.state)
-  const { activation, readAt, busy, error } = state
+  const queries = useQueryClient()
+  const { activation, readAt, busy, error, created } = state
   const { host } = chosenOf(state, place.workspaceId)
   const commands = activation && commandsOf(activation, readAt)
   const isWaiting = commands?.isAnyPending ?? false
@@ -51,8 +55,16 @@ function Panel({ place, canCreate, onClose }: Props) {
     return () => void (isOver = true)
   }, [setup, isWaiting])
 
+  const { orgSlug, wsSlug } = place
+  useEffect(() => {
+    if (!created) return
+    // The project may be open below, where the agent is to get its first card.
+    const { members } = projectKeys({ orgSlug, wsSlug, projectId: created.projectId })
+    for (const queryKey of [agentsKey(orgSlug, wsSlug), members]) void queries.invalidateQueries({ queryKey })
+  }, [queries, created, orgSlug, wsSlug])
+
   /** The address of the next screen has no `setup`, so the panel is gone there. */
-  const leaveFor = (path: string) => void navigate(`/o/${place.orgSlug}/w/${place.wsSlug}/${path}`)
+  const leaveFor = (path: string) => void navigate(`/o/${orgSlug}/w/${wsSlug}/${path}`)
   const given = { setup, state, place, commands: commands?.on(state.hostId) }
   return (
     <SlidePanel open onClose={onClose} title={t('activation.title')} width={520}>

@@ -3,7 +3,7 @@ import type en from '../../en/tool-access/effective.ts'
 const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.acceptPartial': 'L’accepter telle quelle',
   'agent.toolAccess.allowed': 'Autorisés',
-  'agent.toolAccess.ask': 'Sur accord',
+  'agent.toolAccess.ask': 'Après approbation',
   'agent.toolAccess.denied': 'Coupés',
   'agent.toolAccess.effective': 'Ce que cela donne',
   'agent.toolAccess.effectiveTooltip': 'Calculé avec les outils et les applications de code présents maintenant.',
@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.impact_one': '{{count}} agent suit ce profil',
   'agent.toolAccess.impact_other': '{{count}} agents suivent ce profil',
   'agent.toolAccess.impactPending': 'Calcul en cours.',
-  'agent.toolAccess.impactSummary': 'sans demander : {{allow}}, après accord : {{ask}}, coupés : {{deny}}',
+  'agent.toolAccess.impactSummary': 'sans demander : {{allow}}, après approbation : {{ask}}, coupés : {{deny}}',
   'agent.toolAccess.partialBlocked':
     'Certains outils restent coupés tant que l’application de code n’est pas acceptée.',
   'agent.toolAccess.partialRunnerDetails': 'Détails',
@@ -27,7 +27,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.practicalRunnerUpdatesHint': 'Tant qu’elle se comporte de la même façon sur cet ordinateur.',
   'agent.toolAccess.profileImpact': 'Agents concernés',
   'agent.toolAccess.profileImpactTooltip':
-    'Les agents qui suivent ce profil, avec leurs outils sans demander et après accord.',
+    'Les agents qui suivent ce profil, avec leurs outils sans demander et après approbation.',
   'agent.toolAccess.review': 'À revoir',
   'agent.toolAccess.runnerContextPending': 'Aucune application de code n’est encore connue.',
   'agent.toolAccess.runnerFidelity': 'Applications de code',

@@ -3,8 +3,8 @@ import type en from '../../en/tool-access/presets.ts'
 const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.countAllowed_one': 'outil sans demander',
   'agent.toolAccess.countAllowed_other': 'outils sans demander',
-  'agent.toolAccess.countApproval_one': 'après accord',
-  'agent.toolAccess.countApproval_other': 'après accord',
+  'agent.toolAccess.countApproval_one': 'après approbation',
+  'agent.toolAccess.countApproval_other': 'après approbation',
   'agent.toolAccess.easyAutonomyGate':
     'L’autonomie de l’agent est « {{mode}} » : il peut donc encore attendre une personne.',
   'agent.toolAccess.openExpert': 'Voir le détail',

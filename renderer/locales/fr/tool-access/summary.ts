@@ -8,7 +8,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.presetOverrideHint': 'Un outil décidé à part compte plus que la règle générale.',
   'agent.toolAccess.sharedOverrideHint': 'Ce que tu modifies ne vaut que pour cet agent.',
   'agent.toolAccess.summaryAgentOverride': 'Des règles propres.',
-  'agent.toolAccess.summaryApproval': 'après accord',
+  'agent.toolAccess.summaryApproval': 'après approbation',
   'agent.toolAccess.summaryConfigured_one': 'outil',
   'agent.toolAccess.summaryConfigured_other': 'outils',
   'agent.toolAccess.summaryDirect': 'sans demander',
