@@ -12,10 +12,10 @@ import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { useProjectData } from '../../projects/public.ts'
+import { useProjectData, type ColumnPlace } from '../../projects/public.ts'
 import { useProgressWork } from '../statuses/progress.ts'
 import { asPercentage, progressChoices } from './progress-choices.ts'
-import type { ColumnPlace, TypedColumn } from './send-column.ts'
+import type { TypedColumn } from './send-column.ts'
 
 const CHIP =
   'h-7 rounded-md border border-line px-2.5 text-xs font-medium text-muted tabular-nums transition hover:bg-hover hover:text-ink aria-pressed:border-accent/50 aria-pressed:bg-accent/15 aria-pressed:text-accent-text'
