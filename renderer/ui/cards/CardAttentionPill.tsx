@@ -8,8 +8,8 @@ const LOOKS = {
   none: { Icon: ShieldQuestionMark, colours: 'bg-warning/10 text-warning' },
 }
 
-/** A reason of the cloud's, such as `no_available_agent`, stands here where nobody wrote words. */
-const CODE = /^[a-z]+(_[a-z]+)+$/
+/** What stands here where nobody wrote words: a reason such as `no_available_agent`, or how a run ended. */
+const UNSAID = /^[a-z]+(_[a-z]+)+$|Agent run ended with status:/
 
 /** In one line, for what an agent waits. */
 export function CardAttentionPill({ card }: { card: Card }) {
@@ -17,7 +17,7 @@ export function CardAttentionPill({ card }: { card: Card }) {
   const { cardAttentionState: state, pendingApprovalCount: count, latestAttentionSummary } = card
   if (state === 'none' && count === 0) return null
   const { Icon, colours } = LOOKS[state] ?? LOOKS.none
-  const said = latestAttentionSummary && !CODE.test(latestAttentionSummary) ? latestAttentionSummary : ''
+  const said = latestAttentionSummary && !UNSAID.test(latestAttentionSummary) ? latestAttentionSummary : ''
   const text =
     said || (count > 0 ? t('pipelines.testRun.approvalPendingCount', { count }) : t('dashboard.needsAttention'))
   return (

@@ -1,20 +1,18 @@
 import type { DelegationItem } from '../../../api/delegation.ts'
 import type { Translate } from '../../../core/i18n.ts'
-import { buildAttentionQuestionView, failureKindOf, parseBlockerFailure } from '../../missions/public.ts'
+import { buildAttentionQuestionView, failureTitle, parseBlockerFailure } from '../../missions/public.ts'
 
 /** What an item says, read as its card reads it: a failure in plain words, a question without the list of its answers. */
 export function wordsOf(item: DelegationItem, t: Translate) {
   const { kind, systemCode, title, details, choices } = item
   if (systemCode === 'no_available_agent') return { title: t('delegation.agentRequired') }
   const failure = kind === 'blocker' ? parseBlockerFailure(title, details) : null
-  if (failure) {
-    const cause = failureKindOf(failure.technical)
+  if (failure)
     return {
-      title: t(cause ? `mission.failure.${cause}` : 'card.attention.failure.agentFailed'),
+      title: t(failureTitle(failure.technical)),
       failure: failure.technical,
       choices: [t('card.attention.action.retryNote')],
     }
-  }
   if (kind !== 'question') return { title, details, choices }
   const view = buildAttentionQuestionView({ title, details: details ?? '', proposedAnswers: choices })
   return { title: view.title, details: view.details, choices: view.choices.length ? view.choices : undefined }

@@ -1,3 +1,4 @@
+import type { TextKey } from '../../../core/texts.ts'
 import { recognizeRunnerMessage, type RunnerMessageName } from '../../../../shared/runner-messages.ts'
 
 /** What keeps an agent from working on its computer, as far as a person can mend it. */
@@ -43,4 +44,10 @@ const SAID: [FailureKind, RegExp][] = [
 export function failureKindOf(message: string): FailureKind | undefined {
   const known = recognizeRunnerMessage(message.trim())
   return known ? KNOWN[known.name] : SAID.find(([, pattern]) => pattern.test(message))?.[0]
+}
+
+/** The one line that says why an agent stopped. */
+export function failureTitle(message: string): TextKey {
+  const kind = failureKindOf(message)
+  return kind ? `mission.failure.${kind}` : 'card.attention.failure.agentFailed'
 }

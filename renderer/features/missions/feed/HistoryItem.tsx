@@ -1,5 +1,7 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
+import { parseBlockerFailure } from '../attention/item-texts.ts'
+import { failureTitle } from '../failure/failure-kind.ts'
 import { technicalCounts } from '../logic/feed-rows.ts'
 import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
 import type { PipelineRunSnapshot } from '../pipeline/run-view.ts'
@@ -19,11 +21,13 @@ function AttentionRow({ payload }: Payload) {
   const title = textIn(payload['title'])
   const details = textIn(payload['details'])
   const answer = isResolved ? textIn(payload['resolutionText']) : ''
+  const failure = parseBlockerFailure(title, details)
+  const more = failure ? failure.technical : details === title ? '' : details
   return (
     <CompactActivityLine
       label={t(isResolved ? 'card.activity.attentionResolvedLabel' : 'card.attention.summaryBlocked')}
-      preview={title}
-      extra={[details === title ? '' : details, answer].filter(Boolean).join('\n')}
+      preview={failure ? t(failureTitle(failure.technical)) : title}
+      extra={[more, answer].filter(Boolean).join('\n')}
     />
   )
 }
