@@ -59,6 +59,7 @@ const texts = {
   'desktop.localRunners.share.shareAll': 'Share all',
   'desktop.localRunners.share.sharedCount_one': '{{count}} of {{total}} shared',
   'desktop.localRunners.share.sharedCount_other': '{{count}} of {{total}} shared',
+  'desktop.localRunners.share.signInAgain': 'Sign in again',
   'desktop.localRunners.share.state.private': 'Private',
   'desktop.localRunners.share.state.shared': 'Shared',
   'desktop.localRunners.share.title': 'Shared models',

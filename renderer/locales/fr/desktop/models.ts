@@ -62,6 +62,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.share.shareAll': 'Tout partager',
   'desktop.localRunners.share.sharedCount_one': '{{count}} sur {{total}} partagé',
   'desktop.localRunners.share.sharedCount_other': '{{count}} sur {{total}} partagés',
+  'desktop.localRunners.share.signInAgain': 'Se reconnecter',
   'desktop.localRunners.share.state.private': 'Privé',
   'desktop.localRunners.share.state.shared': 'Partagé',
   'desktop.localRunners.share.title': 'Modèles partagés',

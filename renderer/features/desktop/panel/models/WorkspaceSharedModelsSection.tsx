@@ -31,6 +31,9 @@ interface Props {
   onConnect(provider: LocalRunnerProvider): void
 }
 
+/** Those that sign in with their maker, who may end that without a word to this computer. */
+const SIGNED_IN: readonly LocalRunnerProvider[] = ['codex', 'claude', 'cursor']
+
 const plain = ({ provider, value }: SharedLocalRunnerModel): SharedLocalRunnerModel => ({ provider, value })
 
 /** Which models of this computer the agents of the workspace may use. */
@@ -127,15 +130,31 @@ export function WorkspaceSharedModelsSection({ groups, sharedModels, disabled, o
               badge: String(models.length),
               activeBadge: t('desktop.localRunners.share.readyCount', { count: models.length }),
               accent: runnerProviderAccent(provider),
-              content: models.map((model) => (
-                <ModelToggle
-                  key={model.value}
-                  model={model}
-                  isShared={sharedKeys.has(keyOfModel(model))}
-                  disabled={disabled}
-                  onPress={() => toggle(model)}
-                />
-              )),
+              content: (
+                <>
+                  {SIGNED_IN.includes(provider) && (
+                    <Button
+                      variant="ghost"
+                      size="sm"
+                      className="justify-self-start"
+                      disabled={connectBusy === `login-${provider}`}
+                      onClick={() => props.onConnect(provider)}
+                    >
+                      {connectBusy === `login-${provider}` && <Spinner />}
+                      {t('desktop.localRunners.share.signInAgain')}
+                    </Button>
+                  )}
+                  {models.map((model) => (
+                    <ModelToggle
+                      key={model.value}
+                      model={model}
+                      isShared={sharedKeys.has(keyOfModel(model))}
+                      disabled={disabled}
+                      onPress={() => toggle(model)}
+                    />
+                  ))}
+                </>
+              ),
             }))}
           />
         </>
