@@ -5,6 +5,7 @@ import { ProjectUnavailableError } from '../../api/errors.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useWorkspaceSlugs } from '../../contexts/org-workspace.tsx'
 import { workspacePath } from '../../contexts/session/last-workspace.ts'
+import { useRouterHistory } from '../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
@@ -20,6 +21,7 @@ import { asModule, findPlace } from './logic/address.ts'
 function LoadedProject({ id }: { id: ProjectId }) {
   const t = useText()
   const navigate = useNavigate()
+  const history = useRouterHistory()
   const queries = useQueryClient()
   const { addNotification } = useNotifications()
   const records = useProjectRecords(id)
@@ -50,6 +52,8 @@ function LoadedProject({ id }: { id: ProjectId }) {
   const isGone = records.project.error instanceof ProjectUnavailableError
   const leave = useEffectEvent(() => {
     removeRecentNavProject(id.projectId)
+    // They are on the way to another place, whose screen is still loading.
+    if (!history.location.pathname.includes(id.projectId)) return
     if (!isDeletedHere(id.projectId)) addNotification({ type: 'error', message: t('project.unavailable') })
     void navigate(home, { replace: true })
   })
