@@ -63,7 +63,7 @@ const CALL = { model: 'quillon-large', durationMs: 900, tokens: TOKENS, cost: 0.
 /** What an agent says to its model and its tools on the way, in the words of a test. */
 export function traceOf(language: 'en' | 'fr', agent: AgentRow, objective: string, isDryRun: boolean) {
   const words = sayIn(language)
-  const card = { title: objective.slice(0, 80), checklist: 3, comments: 2 }
+  const card = { title: objective.slice(0, 80) }
   return [
     [
       'agent_prompt',
@@ -92,8 +92,8 @@ export function traceOf(language: 'en' | 'fr', agent: AgentRow, objective: strin
         phase: 'execution',
         ...CALL,
         text: words(
-          `The card names two places [1], and both are covered by tests [2].\n\n- [x] Read\n- [x] Checked`,
-          `La carte nomme deux endroits [1], tous deux couverts par des tests [2].\n\n- [x] Lu\n- [x] Vérifié`,
+          `I have read what is asked [1]. The findings come next.\n\n- [x] Read the card\n- [ ] Write down the findings`,
+          `J’ai lu ce qui est demandé [1]. Les conclusions viennent ensuite.\n\n- [x] Lire la carte\n- [ ] Écrire les conclusions`,
         ),
       },
     ],
