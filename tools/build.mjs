@@ -45,7 +45,8 @@ function neededBy(name, ...pages) {
   const needed = new Set()
   return (id, build) => {
     if (!needed.size) {
-      for (const page of pages) needed.add(path.join(root, 'renderer', page))
+      // The builder names modules with slashes, on Windows too.
+      for (const page of pages) needed.add(path.join(root, 'renderer', page).replaceAll(path.sep, '/'))
       for (const one of needed) for (const next of build.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
     }
     return needed.has(id) ? name : null

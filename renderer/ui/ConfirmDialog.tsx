@@ -160,6 +160,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
               aria-disabled={isTooEarly || undefined}
               aria-busy={busy}
               onClick={({ nativeEvent }) => {
+                // Code that presses it has read nothing, and needs no time to.
                 if (!isTooEarly || !nativeEvent.isTrusted) confirm()
               }}
             >
