@@ -28,6 +28,9 @@ beforeEach(() => {
 
 const pass = (ms: number) => vi.advanceTimersByTime(ms)
 const rename = () => (document.getElementById('first')!.textContent = 'Cancel')
+const label = (name: string) => {
+  for (const button of document.querySelectorAll('button')) button.textContent = name
+}
 
 test.each<[string, (() => unknown)[], string[]]>([
   [
@@ -44,6 +47,11 @@ test.each<[string, (() => unknown)[], string[]]>([
     'it has been there for long enough',
     [() => press('first'), () => show('next'), () => pass(700), () => press('next')],
     ['first Approve', 'next Approve'],
+  ],
+  [
+    'one thing is closed after the other',
+    [() => label('Close'), () => press('first'), () => show('next'), () => press('next')],
+    ['first Close', 'next Close'],
   ],
   ['the button turns into another one', [() => press('first'), rename, () => press('first')], ['first Approve']],
   [

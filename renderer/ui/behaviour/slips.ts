@@ -1,3 +1,5 @@
+import { text } from '../../core/i18n.ts'
+
 /** Nobody can have read, and meant, what has been there for a shorter time. */
 export const SETTLE_MS = 500
 /** How far a resting hand moves the pointer. */
@@ -13,6 +15,8 @@ function meaningAt(target: Element | null) {
   const found = target?.closest<HTMLElement>(`label, ${CONTROLS}`) ?? target
   const control = found instanceof HTMLLabelElement ? (found.control ?? found) : found
   const says = control instanceof HTMLButtonElement ? (control.ariaLabel ?? control.textContent) : ''
+  // Whoever closes one thing after the other, or goes back several steps, means each press, and it loses nothing.
+  if (says === text('common.close') || says === text('common.back')) return { control: null, says }
   // Figures count on while one presses the same button.
   return { control, says: says.replace(/\d+/g, '') }
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { updateCard, type Card } from '../../../api/cards.ts'
+import { CARD_PAGE_SIZE, listCardsPage, updateCard, type Card } from '../../../api/cards.ts'
 import { addScopeTask } from '../../../api/scopes.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
@@ -7,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import {
   useBoardWork,
   useCardOperations,
@@ -39,9 +40,14 @@ export function useRestore(onRestored: (cardId: string) => void) {
   }
   const restore = async ({ id, title }: Card) => {
     setNotice('')
-    let restored: Card
+    let restored: Card | undefined
     try {
-      restored = await updateCard(...at, id, { archived: false })
+      restored = await changeOnce<Card | undefined, Card>(() => updateCard(...at, id, { archived: false }), {
+        read: async () =>
+          (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data.find((card) => card.id === id),
+        isDone: Boolean,
+      })
+      if (!restored) return
     } catch (failure) {
       const message = safeErrorMessage(failure, t('archivedCards.restoreError'))
       setNotice(message)
