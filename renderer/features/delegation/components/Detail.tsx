@@ -52,28 +52,30 @@ export function Detail({ overline, title, source, entry, onBack, goToList, child
     <article aria-labelledby={titleId} className="[container-type:size] min-h-0 flex-1 overflow-y-auto">
       <div className="flex min-h-full flex-col">
         <div className="mx-auto w-full max-w-184 flex-1 px-6 pt-5 pb-8">
-          <header className="flex flex-wrap items-start gap-2">
-            {onBack && (
-              <IconButton icon={<ArrowLeft />} label={t('delegation.back')} className="-ml-2" onClick={onBack} />
-            )}
-            <div className="min-w-[min(100%,14rem)] flex-1">
-              <p className="flex flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">{overline}</p>
-              <h2
-                ref={heading}
-                id={titleId}
-                tabIndex={-1}
-                className="mt-0.5 text-lg leading-6 font-semibold outline-none"
+          <header>
+            <div className="flex flex-wrap items-start gap-2">
+              {onBack && (
+                <IconButton icon={<ArrowLeft />} label={t('delegation.back')} className="-ml-2" onClick={onBack} />
+              )}
+              <p className="flex min-w-[min(100%,10rem)] flex-1 flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">
+                {overline}
+              </p>
+              <Link
+                to={source}
+                className="-mr-2 -mt-0.5 inline-flex shrink-0 items-center gap-1.5 rounded-md px-2 py-1 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink"
               >
-                {title}
-              </h2>
+                {t('delegation.openSource')}
+                <ExternalLink size={13} aria-hidden />
+              </Link>
             </div>
-            <Link
-              to={source}
-              className="mt-px inline-flex shrink-0 items-center gap-1.5 rounded-md px-2 py-1 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink"
+            <h2
+              ref={heading}
+              id={titleId}
+              tabIndex={-1}
+              className="mt-0.5 text-lg leading-6 font-semibold outline-none"
             >
-              {t('delegation.openSource')}
-              <ExternalLink size={13} aria-hidden />
-            </Link>
+              {title}
+            </h2>
           </header>
           <div className="mt-5 grid gap-5 text-md">{children}</div>
         </div>

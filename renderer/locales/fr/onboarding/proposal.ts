@@ -75,7 +75,7 @@ const texts: Record<keyof typeof en, string> = {
   'workspaceSetup.actionKind.manual': 'À la main',
   'workspaceSetup.actionKind.modify': 'Modifié',
   'workspaceSetup.actionKind.unchanged': 'Inchangé',
-  'workspaceSetup.agentStudio.autonomy.approval': 'Agit avec ton accord',
+  'workspaceSetup.agentStudio.autonomy.approval': 'Agit avec ton approbation',
   'workspaceSetup.agentStudio.autonomy.autonomous': 'Agit seul',
   'workspaceSetup.agentStudio.autonomy.supervised': 'Propose, tu agis',
   'workspaceSetup.agentStudio.disabled': 'Désactivé',

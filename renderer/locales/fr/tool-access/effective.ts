@@ -3,7 +3,7 @@ import type en from '../../en/tool-access/effective.ts'
 const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.acceptPartial': 'L’accepter telle quelle',
   'agent.toolAccess.allowed': 'Autorisés',
-  'agent.toolAccess.ask': 'Après approbation',
+  'agent.toolAccess.ask': 'À approuver',
   'agent.toolAccess.denied': 'Coupés',
   'agent.toolAccess.effective': 'Ce que cela donne',
   'agent.toolAccess.effectiveTooltip': 'Calculé avec les outils et les applications de code présents maintenant.',

@@ -33,7 +33,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.customLevelsOverrideHint':
     'Seuls les outils choisis un par un sont actifs. Un niveau choisi ici revient aux règles par usage.',
   'agent.toolAccess.effectiveDecision.allow': 'Autorisé',
-  'agent.toolAccess.effectiveDecision.ask': 'Après approbation',
+  'agent.toolAccess.effectiveDecision.ask': 'À approuver',
   'agent.toolAccess.effectiveDecision.deny': 'Coupé',
   'agent.toolAccess.emptyCapabilities': 'Il n’y a aucun outil ici.',
   'agent.toolAccess.examples': 'Par exemple {{names}}',
