@@ -139,7 +139,8 @@ it('makes, renames, moves and archives a channel by keyboard, and others see it 
   const archive = page.getByRole('menuitem', { name: t('appChat.contextArchiveChannel') })
   await archive.focus()
   await press('Enter')
-  await page.getByRole('alertdialog').waitFor()
+  // A question is read before it takes an answer.
+  await page.locator('[role=alertdialog] button:focus:not([aria-disabled])').waitFor()
   await press('Enter')
   await heard('chat:conversation.removed', { conversationId: id })
   await page.getByRole('button', { name: '#Cake and tea' }).waitFor({ state: 'detached' })
