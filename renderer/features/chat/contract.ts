@@ -136,7 +136,7 @@ export interface ChatState {
   conversationId: string
   group: SpaceGroup
   problem: string | null
-  /** Grows each time the composer is to have the focus. */
+  /** When the composer was last to have the focus. */
   focusRequest: number
   /** Grows with each answer that was pressed, not typed: whoever gave it sees it. */
   saidCount: number
@@ -191,7 +191,7 @@ export interface ComposerProps {
   disabled: boolean
   placeholder: string
   voice: ComposerVoice
-  /** Grows when the box is to take the focus; never when a conversation was taken away. */
+  /** When the box was last to take the focus; never when a conversation was taken away. */
   focusRequest: number
 }
 

@@ -83,7 +83,7 @@ function useEntries(input: string) {
       destinations,
       commands: offered('commands').filter(({ needs }) => has(needs)),
       canCreate: has('project.create'),
-      openChat: place.isInside ? chat?.openChat : undefined,
+      openChat: chat?.openChat,
       logout,
     },
     query,

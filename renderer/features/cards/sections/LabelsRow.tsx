@@ -1,5 +1,4 @@
 import { useText } from '../../../core/i18n.ts'
-import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import type { HueOrColour } from '../../../ui/format/hues.ts'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -16,7 +15,7 @@ export function LabelsRow() {
   const own = project.labels.filter(({ id }) => labelIds.includes(id))
   return (
     <PropertyCell label={t('taskCard.labels')} fields={['labels']}>
-      <div className="flex flex-wrap gap-1.5" {...rovingFocus}>
+      <div className="flex flex-wrap gap-1.5">
         {can.edit
           ? project.labels.map(({ id, name, color }) => (
               <FilterChip

@@ -32,6 +32,9 @@ function useTokens({ chat, members, draft: { text } }: ComposerProps) {
   return { table, show, mentions: { data: { ...data, members: people }, load } }
 }
 
+/** The chat is built anew with each workspace, and beside the settings: what was asked for once doesn't draw the keyboard again. */
+let answeredRequest = 0
+
 /** Where people write. One box serves every conversation: each brings its own draft. */
 export default function ChatComposer(props: ComposerProps) {
   const t = useText()
@@ -39,7 +42,9 @@ export default function ChatComposer(props: ComposerProps) {
   const { table, show, mentions } = useTokens(props)
   const [editor, setEditor] = useState<Editor | null>(null)
   useEffect(() => {
-    if (focusRequest && editor && !editor.isDestroyed) editor.commands.focus('end')
+    if (focusRequest <= answeredRequest || !editor || editor.isDestroyed) return
+    answeredRequest = focusRequest
+    editor.commands.focus('end')
   }, [editor, focusRequest])
 
   const isRecording = voice.state === 'recording'

@@ -134,7 +134,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
       }
     },
     tell: (problem) => change({ problem }),
-    focusComposer: () => state.set((now) => ({ ...now, focusRequest: now.focusRequest + 1 })),
+    focusComposer: () => state.set((now) => ({ ...now, focusRequest: performance.now() })),
   }
   return chat
 }

@@ -252,7 +252,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             { space: name },
           )}
           voice={voice}
-          focusRequest={data.focusRequest + focusRequest}
+          focusRequest={Math.max(data.focusRequest, focusRequest)}
         />
       </div>
       <ImagePreview image={preview} onClose={() => setPreview(null)} />

@@ -15,7 +15,7 @@ import type { ScopeView } from '../../../api/scopes.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStop } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PromptDialog } from '../../../ui/PromptDialog.tsx'
 import { useGithubTool } from '../github/github-tool.tsx'
@@ -89,7 +89,7 @@ export function ProjectTools({ room }: { room: number }) {
       tabIndex={-1}
       aria-label={t('toolbar.projectTools')}
       className="ml-auto flex shrink-0 items-center"
-      {...rovingFocus}
+      {...oneStop}
     >
       {!isShort &&
         tools.map(({ id, icon, label, tooltip = label, onSelect }) => (

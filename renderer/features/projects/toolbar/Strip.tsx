@@ -1,7 +1,6 @@
 import { FilterX } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
-import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
@@ -99,7 +98,7 @@ export function Strip({ isPhone }: { isPhone: boolean }) {
       aria-label={t('toolbar.scrollRegionAria')}
       className="min-w-0 flex-1 overflow-x-auto [scrollbar-width:none]"
     >
-      <div className="flex h-12 w-max items-center gap-2" {...rovingFocus}>
+      <div className="flex h-12 w-max items-center gap-2">
         {hasActiveFilters && (
           <IconButton
             icon={<FilterX />}

@@ -2,7 +2,7 @@ import type { FocusEvent, KeyboardEvent } from 'react'
 
 const buttonsIn = (toolbar: Element) => [...toolbar.querySelectorAll<HTMLButtonElement>('button:not(:disabled)')]
 
-/** Tab reaches a toolbar once; the arrow keys lead through its buttons. */
+/** Tab reaches a toolbar once, where it was left; the arrow keys lead through its buttons. */
 export const rovingFocus = {
   onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
     const buttons = buttonsIn(currentTarget)
@@ -18,5 +18,14 @@ export const rovingFocus = {
     if (at < 0 || next === undefined) return
     event.preventDefault()
     buttons.at(next % buttons.length)?.focus()
+  },
+}
+
+/** The same where buttons come and go: none of them is the only way in once the keyboard has left. */
+export const oneStop = {
+  ...rovingFocus,
+  onBlur({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
+    if (currentTarget.contains(relatedTarget)) return
+    for (const button of buttonsIn(currentTarget)) button.tabIndex = 0
   },
 }
