@@ -7,6 +7,7 @@ import { DataPreview } from './DataPreview.tsx'
 import { findJson, type JsonValue } from './found-json.ts'
 import { JsonDisclosure } from './JsonDisclosure.tsx'
 import { recordOf, textOf } from '../test-run/payload.ts'
+import { Reasons } from './Reasons.tsx'
 import { ReviewDetails, ReviewVerdict } from './ReviewParts.tsx'
 import { Chip, Chips, Part, Said, TraceBlock } from './TraceBlock.tsx'
 
@@ -21,7 +22,7 @@ function argumentOf(value: unknown): string {
 /** What an agent decided to do next, or how it ended. */
 export function AgentDecisionCard({ decision }: { decision: Fields }) {
   const t = useText()
-  const { summary, reasonSummary, decisionNote, toolCall } = decision
+  const { summary, toolCall } = decision
   if (decision['done'] === true)
     return (
       <TraceBlock hue="emerald" icon={Check} title={t('pipelines.testRun.executionDone')}>
@@ -32,16 +33,7 @@ export function AgentDecisionCard({ decision }: { decision: Fields }) {
   const args = Object.entries(recordOf(tool['args'])).slice(0, MOST_ARGUMENTS)
   return (
     <>
-      {Boolean(reasonSummary) && (
-        <Part title={t('pipelines.testRun.reason')}>
-          <Said>{textOf(reasonSummary)}</Said>
-        </Part>
-      )}
-      {Boolean(decisionNote) && (
-        <Part title={t('pipelines.testRun.decision')}>
-          <Said>{textOf(decisionNote)}</Said>
-        </Part>
-      )}
+      <Reasons of={decision} />
       {isRecord(toolCall) && (
         <Part title={t('pipelines.testRun.nextTool')}>
           <Chips>

@@ -8,8 +8,9 @@ import { JsonDisclosure } from '../JsonDisclosure.tsx'
 import { LlmResponseView } from '../LlmResponseView.tsx'
 import { numberOf, phaseName, recordOf, textOf } from '../../test-run/payload.ts'
 import { phaseHue } from '../phases.ts'
+import { Reasons } from '../Reasons.tsx'
 import { FaultText } from '../ToolCallCard.tsx'
-import { Chip, Part, Said, TraceBlock } from '../TraceBlock.tsx'
+import { Chip, TraceBlock } from '../TraceBlock.tsx'
 import { TokenCount } from '../Usage.tsx'
 import { Seconds } from './parts.tsx'
 
@@ -64,23 +65,14 @@ export function ModelCall({ payload }: { payload: Fields }) {
 
 export function AgentStepStarted({ payload }: { payload: Fields }) {
   const t = useText()
-  const { toolId, reasonSummary, decisionNote } = payload
+  const { toolId } = payload
   return (
     <TraceBlock
       hue="teal"
       icon={Bot}
       title={toolId ? <code className="font-mono">{textOf(toolId)}</code> : t('pipelines.testRun.agentStepStarted')}
     >
-      {Boolean(reasonSummary) && (
-        <Part title={t('pipelines.testRun.reason')}>
-          <Said>{textOf(reasonSummary)}</Said>
-        </Part>
-      )}
-      {Boolean(decisionNote) && (
-        <Part title={t('pipelines.testRun.decision')}>
-          <Said>{textOf(decisionNote)}</Said>
-        </Part>
-      )}
+      <Reasons of={payload} />
     </TraceBlock>
   )
 }
