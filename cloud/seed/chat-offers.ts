@@ -31,11 +31,12 @@ const OFFERS: Offer[] = [
     status: 'approved',
     description: ['Write the document', 'Rédiger le document'],
     input: {
-      title: ['Prices of five competitors', 'Tarifs de cinq concurrents'],
+      // One of the seeded documents.
+      title: ['Five price pages compared', 'Cinq pages de tarifs comparées'],
       docType: ['report', 'rapport'],
       content: [
-        '## In short\n\nThree of five show prices without tax. Two offer a yearly plan with two months free.',
-        '## En bref\n\nTrois sur cinq affichent les prix hors taxes. Deux offrent deux mois avec la formule annuelle.',
+        'Those with few plans and open prices are understood fastest.',
+        'Peu d’offres et des prix affichés : c’est ce qui se comprend le plus vite.',
       ],
     },
   },

@@ -51,8 +51,8 @@ const GENERAL: Line[] = [
   ],
   [
     'patch',
-    'The voucher field asks the server after every key. I wrote a card.',
-    "Le champ du bon interroge le serveur à chaque touche. J'ai écrit une carte.",
+    'The voucher field asks the server after every key. Once at the end is enough.',
+    'Le champ du bon interroge le serveur à chaque touche. Une fois à la fin suffit.',
   ],
   ['marc', 'Thank you! Mending it.', 'Merci ! Je corrige.'],
   ['lea', 'Lunch at half past twelve?', 'On mange à midi et demi ?'],

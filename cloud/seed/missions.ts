@@ -152,10 +152,10 @@ const ROUTINE = {
 } as const
 
 const STEPS = {
-  en: ['Read the card', 'Look for what is known already', 'Write down the findings'],
-  fr: ['Lire la carte', 'Chercher ce qui est déjà connu', 'Mettre les conclusions par écrit'],
+  en: ['Read the card', 'Look for what is known already', 'Compare it with the other cards'],
+  fr: ['Lire la carte', 'Chercher ce qui est déjà connu', 'Comparer avec les autres cartes'],
 }
-const TOOLS = ['get_card_details', 'search_documents', 'create_mission_document']
+const TOOLS = ['get_card_details', 'search_documents', 'list_cards']
 
 /** What the run said on its way, spread over the time that it took. */
 function progressOf({ status, minutes, agent }: Line, place: SeedPlace, start: number, summary?: string) {
