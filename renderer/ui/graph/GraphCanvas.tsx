@@ -22,7 +22,7 @@ import './graph.css'
 
 const PRO = { hideAttribution: true }
 /** A smaller canvas has no room for a map of itself. */
-const MAP_ROOM = { width: 720, height: 360 }
+const MAP_ROOM = { width: 840, height: 360 }
 
 function useAriaTexts(help: string) {
   const t = useText()

@@ -68,7 +68,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
   const { totals, costPeriods, daily } = analytics
   return (
     <>
-      <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid gap-3 *:justify-between @sm:grid-cols-2 @2xl:grid-cols-4">
         {TOTALS.map(([label, name, Icon]) => (
           <AdminStatCard
             key={name}
@@ -84,7 +84,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
           <SectionHeading id="pell-cost-periods-heading" title={t('admin.pell.costPeriods')} level={3} />
           <p className="text-xs text-muted">{t('admin.pell.cost')}</p>
         </div>
-        <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
+        <div className="grid gap-3 @sm:grid-cols-2 @2xl:grid-cols-4">
           {PERIODS.map((period) => (
             <AdminStatCard
               key={period}
@@ -97,7 +97,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
       </section>
       <section aria-labelledby="pell-discovery-heading" className="grid gap-2">
         <SectionHeading id="pell-discovery-heading" title={t('admin.pell.discoveryActivity')} level={3} />
-        <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-5">
+        <div className="grid gap-3 *:justify-between @sm:grid-cols-2 @2xl:grid-cols-3 @5xl:grid-cols-5">
           {DISCOVERY.map(([label, name, Icon]) => (
             <AdminStatCard
               key={name}
@@ -108,7 +108,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
           ))}
         </div>
       </section>
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminAreaChart
           title={t('admin.pell.activity')}
           data={daily.map(({ dayKey, userMessages, conversations }) => ({

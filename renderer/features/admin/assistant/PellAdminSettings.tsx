@@ -82,7 +82,7 @@ export function PellAdminSettings({ config, frame }: Props) {
   }
 
   const numbers = (list: typeof BUDGET_FIELDS | typeof LIMIT_FIELDS) => (
-    <div className="grid gap-4 sm:grid-cols-2 lg:grid-cols-3">
+    <div className="grid gap-4 @sm:grid-cols-2 @2xl:grid-cols-3">
       {list.map(([name, , unit, rules]) => (
         <NumberField
           key={name}
@@ -95,7 +95,7 @@ export function PellAdminSettings({ config, frame }: Props) {
     </div>
   )
   const texts = (rows: number, ...names: ('systemPrompt' | `${'welcome' | 'fallback'}${'Fr' | 'En'}`)[]) => (
-    <div className={`grid gap-4 ${names.length > 1 ? 'sm:grid-cols-2' : ''}`}>
+    <div className={`grid gap-4 ${names.length > 1 ? '@sm:grid-cols-2' : ''}`}>
       {names.map((name) => (
         <Textarea
           key={name}
@@ -139,7 +139,7 @@ export function PellAdminSettings({ config, frame }: Props) {
       <Section title={t('admin.pell.discovery')}>
         <div>
           <SettingsRow label={labelOf('heroCoreEnabled')}>{toggle('heroCoreEnabled')}</SettingsRow>
-          <div className="grid gap-4 pb-4 sm:grid-cols-2">
+          <div className="grid gap-4 pb-4 @sm:grid-cols-2">
             {(['heroCoreTooltipFr', 'heroCoreTooltipEn'] as const).map((name) => (
               <Input
                 key={name}

@@ -61,7 +61,9 @@ interface PageProps {
 
 const Page = ({ place, label, children }: PageProps) => (
   <ScrollArea place={`admin pell ${place}`} {...(label && { label })}>
-    <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
+    <div className="@container">
+      <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
+    </div>
   </ScrollArea>
 )
 

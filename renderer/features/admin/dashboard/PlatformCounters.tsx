@@ -46,7 +46,7 @@ export function PlatformCounters({ stats }: { stats: AdminStats }) {
   return (
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('admin.dashboard.metrics')} />
-      <div ref={fadeIn} className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-4">
+      <div ref={fadeIn} className="grid gap-3 *:justify-between @sm:grid-cols-2 @2xl:grid-cols-4">
         {COUNTERS.map(([label, Icon, valueOf]) => (
           <AdminStatCard key={label} label={t(label)} value={valueOf(stats)} icon={<Icon aria-hidden />} />
         ))}

@@ -24,7 +24,7 @@ function Growth({ signups, newOrgs, retention }: AdminGrowthStats) {
         icon={<TrendingUp aria-hidden className="text-indigo" />}
         title={t('admin.dashboard.growth')}
       />
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminAreaChart
           title={t('admin.dashboard.signups')}
           data={toPoints(signups)}
@@ -59,7 +59,7 @@ function Usage({ aiCredits, cards, topOrgsByActivity }: AdminUsageStats) {
         icon={<Activity aria-hidden className="text-violet" />}
         title={t('admin.dashboard.usage')}
       />
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminAreaChart
           title={t('admin.dashboard.aiCredits')}
           data={aiCredits.map(({ date, creditsCharged }) => ({ date, value: creditsCharged }))}

@@ -20,13 +20,13 @@ function Figures({ summary, series, leaderboards }: AdminSiteStats) {
   const t = useText()
   return (
     <>
-      <div className="grid gap-3 *:justify-between sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid gap-3 *:justify-between @sm:grid-cols-2 @2xl:grid-cols-4">
         <AdminStatCard label={t('admin.website.pageViews')} value={summary.pageViews} />
         <AdminStatCard label={t('admin.website.uniqueVisitors')} value={summary.uniqueVisitors} />
         <AdminStatCard label={t('admin.website.appClicks')} value={summary.appClicks} />
         <AdminStatCard label={t('admin.website.completedRegistrations')} value={summary.completedRegistrations} />
       </div>
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminAreaChart
           title={t('admin.website.websiteTraffic')}
           data={joinByDate(series.pageViewsByDay, series.appClicksByDay)}

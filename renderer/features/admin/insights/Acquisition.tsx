@@ -24,7 +24,7 @@ export function Acquisition({ windowDays: days, summary, byLandingPage, ...accou
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('admin.website.acquisition.title')} />
       <p className="text-muted">{t('admin.website.acquisition.description', { days })}</p>
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 @2xl:grid-cols-4">
         {FIGURES.map(([name, label]) => (
           <AdminStatCard key={name} label={t(label)} value={summary[name]} />
         ))}

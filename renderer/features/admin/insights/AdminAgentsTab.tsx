@@ -28,10 +28,10 @@ function Missions({ missionRuns }: Pick<AdminAgentStats, 'missionRuns'>) {
   return (
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('admin.agents.missionExecution')} />
-      <div className="grid gap-3 lg:grid-cols-[20rem_minmax(0,1fr)]">
-        <Surface className="flex items-center gap-6 p-4 lg:flex-col lg:justify-center lg:p-6">
+      <div className="grid gap-3 @2xl:grid-cols-[20rem_minmax(0,1fr)]">
+        <Surface className="flex items-center gap-6 p-4 @2xl:flex-col @2xl:justify-center @2xl:p-6">
           <WidgetPercentRing pct={successRate} hue="emerald" size={148} center={formatPercent(successRate)} />
-          <dl className="grid flex-1 gap-2 lg:w-full lg:flex-none">
+          <dl className="grid flex-1 gap-2 @2xl:w-full @2xl:flex-none">
             {(
               [
                 ['admin.agents.total', total],
@@ -65,7 +65,7 @@ function Tools({ toolExecutions }: Pick<AdminAgentStats, 'toolExecutions'>) {
   return (
     <section className="grid gap-2">
       <SectionHeading level={3} title={t('admin.agents.toolExecutions')} />
-      <div className="grid gap-3 sm:grid-cols-3">
+      <div className="grid gap-3 @sm:grid-cols-3">
         <AdminStatCard label={t('admin.agents.total')} value={total} />
         <AdminStatCard label={t('admin.agents.avgDuration')} value={formatDurationMs(avgDurationMs)} />
         <AdminStatCard label={t('admin.agents.errorRate')} value={formatAdminPercent(errorRate)} />
@@ -141,7 +141,7 @@ export default function AdminAgentsTab() {
       <Loaded load={load}>
         {({ agentStatus, missionRuns, toolExecutions }) => (
           <>
-            <div className="grid gap-3 sm:grid-cols-3">
+            <div className="grid gap-3 @sm:grid-cols-3">
               <FigureTile
                 label={t('admin.agents.activeAgents')}
                 value={<span className="text-emerald">{formatNumber(agentStatus.active)}</span>}

@@ -95,10 +95,10 @@ function Entries({ entries, place }: { entries: readonly AuditLogEntry[]; place:
         aria-hidden
         className={`${COLUMNS} sticky top-0 min-h-9 border-b border-line bg-page text-xs font-medium text-muted`}
       >
-        <span>{t('admin.audit.date')}</span>
-        <span>{t('admin.audit.admin')}</span>
-        <span>{t('admin.audit.action')}</span>
-        <span>{t('admin.audit.target')}</span>
+        <span className="truncate">{t('admin.audit.date')}</span>
+        <span className="truncate">{t('admin.audit.admin')}</span>
+        <span className="truncate">{t('admin.audit.action')}</span>
+        <span className="truncate">{t('admin.audit.target')}</span>
       </div>
       <ul aria-label={t('admin.nav.auditLog')}>
         {entries.map((entry) => (

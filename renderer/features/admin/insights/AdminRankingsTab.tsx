@@ -35,7 +35,7 @@ export default function AdminRankingsTab() {
     <AdminTabPage tools={<AdminPeriodSelector value={period} onChange={setPeriod} />}>
       <Loaded load={load}>
         {({ topOrgsByCards, topActiveUsers, topActiveProjects }) => (
-          <div className="grid gap-4 lg:grid-cols-3">
+          <div className="grid gap-4 @2xl:grid-cols-3">
             <Column title={t('admin.rankings.organizations')} dot="bg-amber">
               <AdminLeaderboard
                 title={t('admin.rankings.topOrgsTasks')}

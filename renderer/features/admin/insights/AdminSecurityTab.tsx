@@ -54,7 +54,7 @@ export default function AdminSecurityTab() {
             <TwoFactor {...twoFactor} />
             <section className="grid gap-2">
               <SectionHeading level={3} title={t('admin.security.apiTokens')} />
-              <dl className="grid grid-cols-2 gap-3 sm:grid-cols-3 lg:grid-cols-5">
+              <dl className="grid grid-cols-2 gap-3 @sm:grid-cols-3 @2xl:grid-cols-5">
                 {TOKENS.map(([name, label, hue]) => (
                   <Surface key={name} className="px-4 py-3">
                     <dt className="text-xs text-muted">{t(label)}</dt>

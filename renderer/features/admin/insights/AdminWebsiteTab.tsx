@@ -22,7 +22,7 @@ const DONUT_HEIGHT = 300
 function Summary({ summary, acquisition }: AdminSiteStats) {
   const t = useText()
   return (
-    <div className="grid grid-cols-2 gap-3 sm:grid-cols-3 lg:grid-cols-4 xl:grid-cols-7">
+    <div className="grid grid-cols-2 gap-3 @sm:grid-cols-3 @2xl:grid-cols-4 @4xl:grid-cols-7">
       <AdminStatCard label={t('admin.website.pageViews')} value={summary.pageViews} />
       <AdminStatCard label={t('admin.website.uniqueVisitors')} value={summary.uniqueVisitors} />
       <AdminStatCard label={t('admin.website.sessions')} value={summary.sessions} />
@@ -40,7 +40,7 @@ function Summary({ summary, acquisition }: AdminSiteStats) {
 function Charts({ series }: AdminSiteStats) {
   const t = useText()
   return (
-    <div className="grid gap-3 lg:grid-cols-2">
+    <div className="grid gap-3 @2xl:grid-cols-2">
       <AdminAreaChart
         title={t('admin.website.trafficSeries')}
         data={joinByDate(series.pageViewsByDay, series.uniqueVisitorsByDay)}
@@ -63,7 +63,7 @@ function Breakdowns({ breakdowns, leaderboards }: AdminSiteStats) {
     shares.map(({ name, value }) => ({ label: sourceName(name, t), value }))
   return (
     <>
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminDonutChart
           title={t('admin.website.pageTypeBreakdown')}
           height={DONUT_HEIGHT}
@@ -75,7 +75,7 @@ function Breakdowns({ breakdowns, leaderboards }: AdminSiteStats) {
           data={breakdowns.localeBreakdown}
         />
       </div>
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <AdminLeaderboard
           title={t('admin.website.topPages')}
           valueLabel={t('admin.website.pageViewsLabel')}

@@ -20,7 +20,7 @@ export function WebVitals({ legacySamples = 0, summary, byPath }: AdminSiteStats
       </p>
       {samples > 0 ? (
         <>
-          <div className="grid grid-cols-2 gap-3 sm:grid-cols-3 lg:grid-cols-5">
+          <div className="grid grid-cols-2 gap-3 @sm:grid-cols-3 @2xl:grid-cols-5">
             <AdminStatCard label={t('admin.website.vitalsLcp')} value={formatVital(lcpP75)} />
             <AdminStatCard label={t('admin.website.vitalsInp')} value={formatVital(inpP75)} />
             <AdminStatCard label={t('admin.website.vitalsCls')} value={formatShift(clsP75)} />

@@ -16,7 +16,10 @@ export function AdminTabPage({ tools, children }: Props) {
     <>
       <AdminHeader>{tools}</AdminHeader>
       <ScrollArea place={`admin ${adminTab}`}>
-        <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
+        {/* How much room there is depends on what is open beside it, more than on the window. */}
+        <div className="@container">
+          <div className="mx-auto grid w-full max-w-350 gap-6 p-4">{children}</div>
+        </div>
       </ScrollArea>
     </>
   )

@@ -8,12 +8,12 @@ export function FiguresLoading() {
   const t = useText()
   return (
     <div role="status" aria-label={t('common.loading')} className="grid gap-3">
-      <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
+      <div className="grid gap-3 @sm:grid-cols-2 @2xl:grid-cols-4">
         {TILES.map((tile) => (
           <Skeleton key={tile} className="h-24 rounded-lg" />
         ))}
       </div>
-      <div className="grid gap-3 lg:grid-cols-2">
+      <div className="grid gap-3 @2xl:grid-cols-2">
         <Skeleton className="h-72 rounded-lg" />
         <Skeleton className="h-72 rounded-lg" />
       </div>

@@ -3,7 +3,9 @@ import type { CommunicationCampaign } from '../../../../api/admin-communications
 import { useText } from '../../../../core/i18n.ts'
 import { useStore } from '../../../../core/store.ts'
 import { Button } from '../../../../ui/Button.tsx'
+import { TextDifferences } from '../../../../ui/compare/TextDifferences.tsx'
 import { ConfirmDialog } from '../../../../ui/ConfirmDialog.tsx'
+import { readable } from '../../../../ui/forms/overtaken.ts'
 import { Input } from '../../../../ui/Input.tsx'
 import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { ScrollArea } from '../../../../ui/layout/ScrollArea.tsx'
@@ -19,6 +21,9 @@ import { ComposerCard } from './ComposerCard.tsx'
 import { ComposerHeader } from './ComposerHeader.tsx'
 import { ScheduleSection } from './ScheduleSection.tsx'
 import { SendDialog } from './SendDialog.tsx'
+
+/** The words of a campaign, without whom and when they reach. */
+const WRITTEN = ['title', 'email', 'x', 'discord', 'announcement'] as const
 
 interface Props {
   /** Null for a new one. */
@@ -67,6 +72,13 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
                 }
               >
                 {t('admin.communications.composer.outdated')}
+                <TextDifferences
+                  texts={WRITTEN.map((part) => ({
+                    mine: readable(draft[part]),
+                    theirs: readable(text.stored[part]),
+                    isPlain: true,
+                  }))}
+                />
               </Callout>
             )}
             <Input

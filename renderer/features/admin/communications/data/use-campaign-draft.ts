@@ -41,6 +41,8 @@ export function useCampaignDraft(campaign: CommunicationCampaign | null) {
     campaignId: saved.id,
     isDirty,
     isOutdated,
+    /** As the cloud has it. */
+    stored,
     /** Told once, they decide by saving. */
     baseKey: isOutdated ? null : saved.serverKey,
     onOvertaken(theirs: CommunicationCampaign) {

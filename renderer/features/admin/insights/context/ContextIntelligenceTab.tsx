@@ -46,7 +46,7 @@ function Report({ report }: { report: AdminContextIntelligence }) {
   return (
     <>
       <HealthCard score={score} signals={signals} onAction={act} />
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 @2xl:grid-cols-4">
         {shortcuts.map(({ action, label, icon: Icon, value }) => (
           <button
             key={action}
@@ -60,7 +60,7 @@ function Report({ report }: { report: AdminContextIntelligence }) {
           </button>
         ))}
       </div>
-      <div className="grid grid-cols-2 gap-3 lg:grid-cols-4">
+      <div className="grid grid-cols-2 gap-3 @2xl:grid-cols-4">
         <AdminStatCard label={t('admin.contextIntelligence.memoryItems')} value={totals.memories} />
         <AdminStatCard
           label={t('admin.contextIntelligence.candidates')}
@@ -76,7 +76,7 @@ function Report({ report }: { report: AdminContextIntelligence }) {
             {t('admin.contextIntelligence.cost', { amount: formatAdminEur(aiUsage.estimatedCost) })}
           </span>
         </SectionHeading>
-        <div className="grid grid-cols-2 gap-3 *:justify-between lg:grid-cols-4">
+        <div className="grid grid-cols-2 gap-3 *:justify-between @2xl:grid-cols-4">
           <AdminStatCard label={t('admin.contextIntelligence.digests')} value={totals.digests} />
           <AdminStatCard
             label={t('admin.contextIntelligence.missionSuccess')}
@@ -88,7 +88,7 @@ function Report({ report }: { report: AdminContextIntelligence }) {
           />
           <AdminStatCard label={t('admin.contextIntelligence.rejectionRate')} value={formatPercent(rejectionRate)} />
         </div>
-        <div className="grid gap-3 sm:grid-cols-2 lg:grid-cols-4">
+        <div className="grid gap-3 @sm:grid-cols-2 @2xl:grid-cols-4">
           <Breakdown title={t('admin.contextIntelligence.memoryStatus')} counts={memory.byStatus} />
           <Breakdown title={t('admin.contextIntelligence.topTools')} counts={tools.byTool} />
           <Breakdown title={t('admin.contextIntelligence.memoryKinds')} counts={memory.byKind} />
