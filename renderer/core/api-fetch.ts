@@ -1,7 +1,7 @@
 import { CLOUD_API_BASE_URL } from './cloud-address.ts'
 import { readCsrfToken } from './csrf.ts'
 import { desktopApiFetch } from './desktop-fetch.ts'
-import { takeEarly } from './early-calls.ts'
+import { dropEarly, takeEarly } from './early-calls.ts'
 import { isAbortError } from './errors.ts'
 import { text } from './i18n.ts'
 import { isSessionAlive, UNAUTHORIZED_EVENT } from './session-probe.ts'
@@ -41,6 +41,7 @@ export async function apiFetch(path: string, init: RequestInit = {}): Promise<Re
   const method = init.method?.toUpperCase() ?? 'GET'
   const early = method === 'GET' && takeEarly(path)
   if (early) return early
+  if (CHANGING.has(method)) dropEarly()
   const request = { ...init, method, headers: headersOf(method, init) }
   const response = await send(path, request)
   const isExempt = OUTSIDE_SESSION.has(path) || (method === 'GET' && path === '/auth/me')

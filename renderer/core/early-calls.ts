@@ -17,6 +17,9 @@ export function askEarly(paths: readonly string[], ask: (path: string) => Promis
   setTimeout(() => answers.clear(), FRESH_MS)
 }
 
+/** What was asked before something changed may be outdated. */
+export const dropEarly = () => answers.clear()
+
 export function takeEarly(path: string): Promise<Response> | undefined {
   const answer = answers.get(path)
   answers.delete(path)

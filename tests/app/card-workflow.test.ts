@@ -69,7 +69,8 @@ it('shows on the card that its agent asks first, and lets it go on', async () =>
   await open()
   await button('card.mission.run').click()
   await button('card.mission.blocked').click({ timeout: 60_000 })
-  await button('card.attention.approveRelaunch').dblclick()
+  // Its name says what is approved, too.
+  await page.getByRole('button', { name: textIn('en', 'card.attention.approveRelaunch') }).dblclick()
   await page.getByText(textIn('en', 'card.attention.empty')).waitFor()
   await vi.waitFor(() => expect(missions(cloud).all()[0]?.status).toBe('completed'), 30_000)
   expect(missions(cloud).all()).toHaveLength(1)
