@@ -4,6 +4,10 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import type { TextKey } from '../../core/texts.ts'
+import type { ComparedText } from '../compare/types.ts'
+import { OvertakenError } from './overtaken.ts'
+
+const NOTHING: readonly ComparedText[] = []
 
 interface Options {
   /** The work tells of its success by itself. */
@@ -25,6 +29,7 @@ export function useSubmission(
   const notifications = useOptionalNotifications()
   const [isBusy, setBusy] = useState(false)
   const [error, setError] = useState('')
+  const [contested, setContested] = useState(NOTHING)
   const running = useRef<symbol>(null)
   useEffect(() => {
     if (!isOpen) return
@@ -32,6 +37,7 @@ export function useSubmission(
       running.current = null
       setBusy(false)
       setError('')
+      setContested(NOTHING)
     }
   }, [isOpen])
 
@@ -43,6 +49,7 @@ export function useSubmission(
     running.current = mine
     setBusy(true)
     setError('')
+    setContested(NOTHING)
     const isMine = () => running.current === mine
     const tellLater = (type: 'success' | 'error', message: string) => {
       if (era === personEra()) notifications?.addNotification({ type, message })
@@ -55,6 +62,7 @@ export function useSubmission(
       const message = safeErrorMessage(failure, t(fallback))
       if (isMine()) {
         setError(message)
+        if (failure instanceof OvertakenError) setContested(failure.texts)
         onError?.(message)
       } else tellLater('error', title ? t('forms.endedBadly', { title, message }) : message)
     }
@@ -62,5 +70,11 @@ export function useSubmission(
     running.current = null
     setBusy(false)
   }
-  return { isBusy, error, submit }
+  return {
+    isBusy,
+    error,
+    /** What somebody else has changed meanwhile, to show before it is sent once more, over theirs. */
+    contested,
+    submit,
+  }
 }

@@ -6,6 +6,7 @@ import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -36,7 +37,7 @@ function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<D
   const t = useText()
   const { addNotification } = useNotifications()
   const { form, change, taken, giveUp } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, props.draftOf(id))
-  const { isBusy, submit } = useSubmission(true, 'mail.caseManagement.saveError', props.title, {
+  const { isBusy, contested, submit } = useSubmission(true, 'mail.caseManagement.saveError', props.title, {
     onError: (message) => addNotification({ type: 'error', message }),
   })
   return (
@@ -58,6 +59,7 @@ function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<D
       }}
     >
       {props.children(form, change, id === null)}
+      {contested.length > 0 && <TextDifferences texts={contested} />}
       <div className="flex justify-end gap-2">
         <Button
           variant="ghost"

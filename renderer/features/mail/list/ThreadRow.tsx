@@ -4,6 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { formatDate, formatTime } from '../../../ui/format/date-format.ts'
+import { keptDraft } from '../drafts/kept-draft.ts'
 import { mailThreadHasAttachments } from '../logic/threads.ts'
 import { isPlanned, statusOf, type Send } from '../sends/sends.ts'
 
@@ -25,6 +26,9 @@ export function formatMailListDate(value: string | null | undefined, now: number
 
 const TIME = 'quillon-entry-time shrink-0 text-2xs text-faint tabular-nums'
 const textOf = (isTall: boolean) => `min-w-0 flex-1 text-muted ${isTall ? 'line-clamp-2' : 'truncate'}`
+
+/** With the words that only this computer has, as long as they can't be saved: nobody takes it for empty. */
+const asWritten = (draft: MailDraft) => ({ ...draft, ...keptDraft(draft.id).read()?.text })
 
 /** How a draft stands: one that was to go out and didn't must not lie there like any other. */
 function markOf({ syncStatus }: MailDraft, send: Send | undefined): TextKey | null {
@@ -58,11 +62,12 @@ interface ThreadProps {
   now: number
 }
 
-export function ThreadRow({ thread, projectId, draft, send, isTall, canChoose, now }: ThreadProps) {
+export function ThreadRow({ thread, projectId, draft: stored, send, isTall, canChoose, now }: ThreadProps) {
   const t = useText()
   const { subject, participants, messages, lastMessageAt, unreadCount, primaryProject } = thread
   const people = participants.flatMap(({ name, email }) => name || email || []).join(', ')
   const isUnread = unreadCount > 0
+  const draft = stored && asWritten(stored)
   /** An answer that was opened and not begun is nobody's draft yet. */
   const hasWords = draft && Boolean(draft.bodyText.trim() || draft.attachments.length)
   return (
@@ -122,7 +127,7 @@ interface DraftProps extends Pick<ThreadProps, 'send' | 'isTall' | 'now'> {
 
 export function DraftRow({ draft, send, isTall, now }: DraftProps) {
   const t = useText()
-  const { subject, to, bodyText, updatedAt } = draft
+  const { subject, to, bodyText, updatedAt } = asWritten(draft)
   const mark = markOf(draft, send)
   return (
     <div className="flex min-w-0 gap-2 text-xs leading-4">

@@ -152,6 +152,7 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
             onSave={() => void save(phase.editing)}
           />
           <OvertakenDialog
+            editing={phase.editing}
             isOpen={overtaken === phase.editing}
             onStay={() => setOvertaken(null)}
             onPublish={() => {

@@ -1,15 +1,46 @@
-import { useText } from '../../../core/i18n.ts'
+import { useText, type Translate } from '../../../core/i18n.ts'
+import { useStore } from '../../../core/store.ts'
+import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { computeStepDisplayNumbers, stepsInOrder } from '../model/analysis.ts'
+import { linksOf } from '../model/links.ts'
+import type { PipelineEditorState } from '../state/content.ts'
+import type { Editing } from '../state/editing.ts'
+import { stepTemplateTexts } from '../variables/references.ts'
+import { linkName, stepName } from './graph/names.ts'
 
 interface Props {
+  editing: Editing
   isOpen: boolean
   onStay(): void
   onPublish(): void
 }
 
-/** Somebody else has published the same workflow meanwhile: theirs goes only if the person says so. */
-export function OvertakenDialog({ isOpen, onStay, onPublish }: Props) {
+/** What a workflow does, as people read it: its steps, what they say, and where they lead. */
+function wordsOf({ steps, startConfig }: PipelineEditorState, t: Translate) {
+  const numbers = computeStepDisplayNumbers(steps)
+  const lines = [
+    startConfig.sharedAgentInstructions,
+    ...stepsInOrder(steps, numbers).flatMap((index) => [
+      stepName(steps[index]!, numbers.get(index) ?? index + 1, t),
+      ...stepTemplateTexts(steps[index]!),
+    ]),
+    ...linksOf(steps).map((link) => linkName(steps, link, t)),
+  ]
+  return lines.filter(Boolean).join('\n')
+}
+
+/** Somebody else has published the same workflow meanwhile: theirs goes only if the person says so, having read it. */
+export function OvertakenDialog({ editing, isOpen, onStay, onPublish }: Props) {
   const t = useText()
+  const { content, theirs } = useStore(editing)
+  const texts = theirs
+    ? [
+        { label: t('pipelines.name'), mine: content.name, theirs: theirs.name },
+        { label: t('pipelines.description'), mine: content.description, theirs: theirs.description },
+        { mine: wordsOf(content, t), theirs: wordsOf(theirs, t) },
+      ].filter((text) => text.mine !== text.theirs)
+    : []
   return (
     <ConfirmDialog
       isOpen={isOpen}
@@ -20,6 +51,8 @@ export function OvertakenDialog({ isOpen, onStay, onPublish }: Props) {
       danger
       onCancel={onStay}
       onConfirm={onPublish}
-    />
+    >
+      {texts.length > 0 && <TextDifferences texts={texts.map((text) => ({ ...text, isPlain: true }))} />}
+    </ConfirmDialog>
   )
 }

@@ -123,6 +123,7 @@ export function EditorHost({ orgSlug, wsSlug, editing, directory, canEdit, onPub
         }}
       />
       <OvertakenDialog
+        editing={editing}
         isOpen={asks === 'overtaken'}
         onStay={() => setAsks(null)}
         onPublish={() => void publish(true)}

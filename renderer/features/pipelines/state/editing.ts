@@ -32,6 +32,8 @@ export interface EditingState {
   /** As it was last published. Null for one that never was. */
   pipeline: Pipeline | null
   hasUnsavedChanges: boolean
+  /** What somebody else has published meanwhile, once a publication has met it. */
+  theirs: PipelineEditorState | null
   isPublishing: boolean
   isDraftSaving: boolean
   /** Why the cloud has not got the last draft. */
@@ -126,6 +128,7 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     ...history.read(),
     pipeline,
     hasUnsavedChanges: !isPublished(content),
+    theirs: null,
     isPublishing: false,
     isDraftSaving: false,
     draftError: null,
@@ -178,7 +181,10 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
         baseline = { ...baseline, ...places }
       }
       const isKnown = [baseline, sent?.content, pressed].some((own) => own && isSameContent(own, theirs))
-      if (!isKnown && !isSure) return { status: 'overtaken' }
+      if (!isKnown && !isSure) {
+        show({ theirs })
+        return { status: 'overtaken' }
+      }
       state.set((old) => ({ ...old, pipeline: newest }))
     }
     const wanted = { ...pressed, name: pressed.name.trim() }

@@ -3,6 +3,7 @@ import { PERMISSION_GROUPS } from '../../../api/permissions.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -43,7 +44,7 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
     permissions: role?.permissions ?? [],
   })
   const title = t(role ? 'roleEditor.editTitle' : 'roleEditor.createTitle', { name: role?.name ?? '' })
-  const { isBusy, error, submit } = useSubmission(isOpen, 'common.error', title)
+  const { isBusy, error, contested, submit } = useSubmission(isOpen, 'common.error', title)
   const name = form.name.trim()
   const isLeft = useRef(false)
   return {
@@ -51,6 +52,7 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
     change,
     isBusy,
     error,
+    contested,
     isReadOnly: mode === 'view' || Boolean(role?.isSystem),
     save() {
       const slug = form.slug || normalizeRoleSlug(form.name)
@@ -78,7 +80,7 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
 
 function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> & ReturnType<typeof useRoleForm>) {
   const t = useText()
-  const { form, change, isBusy, error, isReadOnly, leave } = editor
+  const { form, change, isBusy, error, contested, isReadOnly, leave } = editor
   const { name, description } = form
   const held: Permissions = new Set(form.permissions)
   const [isNameMissing, setNameMissing] = useState(false)
@@ -145,6 +147,7 @@ function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> 
         {error && (
           <Callout tone="error" role="alert">
             {error}
+            {contested.length > 0 && <TextDifferences texts={contested} />}
           </Callout>
         )}
         <div className="flex flex-wrap justify-end gap-2">
