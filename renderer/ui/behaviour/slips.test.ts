@@ -50,8 +50,8 @@ test.each<[string, (() => unknown)[], string[]]>([
   ],
   [
     'one thing is closed after the other',
-    [() => label('Close'), () => press('first'), () => show('next'), () => press('next')],
-    ['first Close', 'next Close'],
+    [() => label('Close “Board”'), () => press('first'), () => show('next'), () => press('next')],
+    ['first Close “Board”', 'next Close “Board”'],
   ],
   ['the button turns into another one', [() => press('first'), rename, () => press('first')], ['first Approve']],
   [

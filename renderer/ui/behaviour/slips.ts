@@ -16,7 +16,8 @@ function meaningAt(target: Element | null) {
   const control = found instanceof HTMLLabelElement ? (found.control ?? found) : found
   const says = control instanceof HTMLButtonElement ? (control.ariaLabel ?? control.textContent) : ''
   // Whoever closes one thing after the other, or goes back several steps, means each press, and it loses nothing.
-  if (says === text('common.close') || says === text('common.back')) return { control: null, says }
+  const act = says.replace(/ ?[“«].*[”»]/, '')
+  if (act === text('common.close') || act === text('common.back')) return { control: null, says: act }
   // Figures count on while one presses the same button.
   return { control, says: says.replace(/\d+/g, '') }
 }
