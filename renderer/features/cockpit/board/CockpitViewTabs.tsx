@@ -3,6 +3,7 @@ import { useEffect, useRef, useState, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
 import type { ShownView } from '../state/surroundings.ts'
@@ -150,7 +151,15 @@ export function CockpitViewTabs(props: ViewTabsProps) {
               />
             ))}
             {abilities.create && (
-              <IconButton icon={<Plus />} label={t('cockpit.views.new')} tooltipPosition="bottom" onClick={onNewView} />
+              <IconButton
+                icon={<Plus />}
+                label={t('cockpit.views.new')}
+                tooltipPosition="bottom"
+                onClick={() => {
+                  dropSecondClick()
+                  onNewView()
+                }}
+              />
             )}
           </div>
         </div>
