@@ -65,7 +65,7 @@ export function DocTypeMenu({ anchorRef, onSelect, onClose }: Props) {
         role="menuitem"
         tabIndex={-1}
         aria-disabled
-        aria-label={t(spreadsheet.label)}
+        aria-label={`${t(spreadsheet.label)} ${t('docType.spreadsheetComingSoon')}`}
         title={t('docType.spreadsheetHint')}
         className={`${ITEM} text-faint`}
       >

@@ -20,7 +20,7 @@ export function OptionMark({ dot, icon, large = false }: Pick<SelectOption, 'dot
 }
 
 export function OptionBadge({ badge, tooltip, tooltipContent, tooltipLabel }: SelectOption) {
-  const tag = <span className="rounded-xs bg-press px-1.5 text-2xs leading-4 text-muted">{badge}</span>
+  const tag = <span className="rounded-xs bg-press px-1.5 text-2xs leading-4 text-ink">{badge}</span>
   if (!tooltip && !tooltipContent) return tag
   return (
     <Tooltip text={tooltip} content={tooltipContent} accessibleLabel={tooltipLabel ?? tooltip} position="right">

@@ -66,7 +66,15 @@ function LaunchForm({ launch }: { launch: WorkflowLaunch }) {
       <div className="flex flex-wrap items-center justify-between gap-2">
         <Readiness issues={issues} />
         <Tooltip text={issues[0]?.message ?? t('pipelines.launch.launchBlocked')} disabled={canLaunch || !!action}>
-          <Button size="sm" disabled={!canLaunch} onClick={() => void launch.launch()}>
+          <Button
+            size="sm"
+            disabled={!canLaunch}
+            onClick={({ currentTarget }) => {
+              // The run takes the button's place.
+              currentTarget.closest<HTMLElement>('[role="group"]')?.focus()
+              void launch.launch()
+            }}
+          >
             {action === 'launch' ? <Spinner /> : <Play size={14} aria-hidden />}
             {t('pipelines.launch.cta')}
           </Button>

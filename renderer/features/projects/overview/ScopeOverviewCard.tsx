@@ -66,6 +66,7 @@ export function ScopeOverviewCard({ scope, onDelete, onDeleteView }: Props) {
         {scope.isDefault && <span className="shrink-0 text-2xs text-faint">{t('sidebar.default')}</span>}
         {!isRenaming && (
           <EntryActions
+            about={scope.name}
             renameLabel={t('common.rename')}
             deleteLabel={t('common.delete')}
             onRename={renameScope && (() => setRenaming(true))}

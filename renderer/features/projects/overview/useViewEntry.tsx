@@ -26,6 +26,7 @@ export function useViewEntry(view: ScopeView, onDelete: (view: ScopeView) => voi
   const actions = (className: string) =>
     !isRenaming && (
       <EntryActions
+        about={view.name}
         renameLabel={t('toolbar.renameView')}
         deleteLabel={t('toolbar.deleteView')}
         onRename={renameView && (() => setRenaming(true))}

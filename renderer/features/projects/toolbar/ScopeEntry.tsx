@@ -77,7 +77,7 @@ export function ScopeEntry({ scope, isCurrent, reference, nameField, onPick, onR
       >
         <ScopeIcon type={scope.type} size={16} aria-hidden className="shrink-0 text-muted" />
         <span className="min-w-0 truncate">{name}</span>
-        {scope.isDefault && <span className="shrink-0 text-2xs text-faint">{t('sidebar.default')}</span>}
+        {scope.isDefault && <span className="shrink-0 text-2xs text-muted">{t('sidebar.default')}</span>}
         <Check
           size={14}
           aria-hidden

@@ -47,7 +47,7 @@ const MemberRow = ({ member: { id, name, email, role }, isSelected, detail, onTo
       <span className="block truncate">{name || email}</span>
       {detail && <span className="block truncate text-2xs leading-4 text-muted">{detail}</span>}
     </span>
-    {role && <span className="shrink-0 rounded-xs bg-press px-1.5 text-2xs leading-4 text-muted">{role}</span>}
+    {role && <span className="shrink-0 rounded-xs bg-press px-1.5 text-2xs leading-4 text-ink">{role}</span>}
   </button>
 )
 
