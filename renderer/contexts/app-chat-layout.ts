@@ -1,4 +1,4 @@
-/** Where the workspace's chat stands, and how large; `focusRequestId` says when somebody asked for it last. */
+/** Where the workspace's chat stands, and how large; `focusRequestId` grows each time somebody asks for it. */
 export interface AppChatState {
   open: boolean
   preferredPosition: 'right' | 'bottom'

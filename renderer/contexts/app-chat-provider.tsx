@@ -30,7 +30,7 @@ export function AppChatProvider({ children }: { children: ReactNode }) {
 
   const change = (changes: Partial<AppChatState>) => setState((now) => ({ ...now, ...changes }))
   const ask = (changes: (now: AppChatState) => Partial<AppChatState>) =>
-    setState((now) => ({ ...now, open: true, ...changes(now), focusRequestId: performance.now() }))
+    setState((now) => ({ ...now, open: true, ...changes(now), focusRequestId: now.focusRequestId + 1 }))
   const closed = { open: false, fullscreen: false }
   /** What shows the same keeps its object, and nobody is drawn again. */
   const show = <Name extends keyof AppChatVisibleContext>(name: Name, shown: AppChatVisibleContext[Name]) =>

@@ -25,7 +25,7 @@ it('leaves full screen when it closes, and stands where it stood after a reload'
   const result = chat()
   act(() => result.current.setPreferredPosition('bottom'))
   act(() => result.current.enterFullscreen())
-  expect(result.current).toMatchObject({ open: true, fullscreen: true, focusRequestId: expect.any(Number) })
+  expect(result.current).toMatchObject({ open: true, fullscreen: true, focusRequestId: 1 })
   act(() => result.current.toggleChat())
   expect(result.current).toMatchObject({ open: false, fullscreen: false })
   act(() => result.current.toggleChat())

@@ -193,6 +193,8 @@ export interface ComposerProps {
   voice: ComposerVoice
   /** When the box was last to take the focus; never when a conversation was taken away. */
   focusRequest: number
+  /** Grows each time somebody asks for the chat as a whole. */
+  openRequest: number
 }
 
 /* ---- channels ---- */

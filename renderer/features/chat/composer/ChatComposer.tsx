@@ -33,19 +33,21 @@ function useTokens({ chat, members, draft: { text } }: ComposerProps) {
 }
 
 /** The chat is built anew with each workspace, and beside the settings: what was asked for once doesn't draw the keyboard again. */
-let answeredRequest = 0
+const answered = { focus: 0, open: 0 }
 
 /** Where people write. One box serves every conversation: each brings its own draft. */
 export default function ChatComposer(props: ComposerProps) {
   const t = useText()
-  const { draft, onDraft, voice, disabled, focusRequest } = props
+  const { draft, onDraft, voice, disabled, focusRequest, openRequest } = props
   const { table, show, mentions } = useTokens(props)
   const [editor, setEditor] = useState<Editor | null>(null)
   useEffect(() => {
-    if (focusRequest <= answeredRequest || !editor || editor.isDestroyed) return
-    answeredRequest = focusRequest
+    const isAsked = focusRequest > answered.focus || openRequest > answered.open
+    if (!isAsked || !editor || editor.isDestroyed) return
+    answered.focus = Math.max(answered.focus, focusRequest)
+    answered.open = openRequest
     editor.commands.focus('end')
-  }, [editor, focusRequest])
+  }, [editor, focusRequest, openRequest])
 
   const isRecording = voice.state === 'recording'
   /** What is being said in another conversation leaves this one as it is. */

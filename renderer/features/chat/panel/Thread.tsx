@@ -252,7 +252,8 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             { space: name },
           )}
           voice={voice}
-          focusRequest={Math.max(data.focusRequest, focusRequest)}
+          focusRequest={data.focusRequest}
+          openRequest={focusRequest}
         />
       </div>
       <ImagePreview image={preview} onClose={() => setPreview(null)} />
