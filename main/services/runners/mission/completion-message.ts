@@ -58,13 +58,12 @@ export function readCompletionContract(text: string): CompletionContract | 'miss
   }
 }
 
-/** Without the code fence that some agents open around their result line. */
-export const textBeforeContract = (text: string) =>
-  text
-    .slice(0, text.lastIndexOf(COMPLETION_MARKER))
-    .trim()
-    .replace(/```\s*$/, '')
-    .trim()
+/** Without the code fence that some agents open around their result line. One that ends their own code stays. */
+export function textBeforeContract(text: string) {
+  const before = text.slice(0, text.lastIndexOf(COMPLETION_MARKER)).trim()
+  const isOpen = before.split('```').length % 2 === 0
+  return isOpen ? before.replace(/```\w*$/, '').trim() : before
+}
 
 const rank = (text: string) => {
   const contract = readCompletionContract(text)
