@@ -134,7 +134,7 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
   await approval.getByText('Find out why a photo turns twice').first().waitFor()
   expect(await approval.count()).toBe(1)
   await program.look('agent-run')
-  await button(say('approval.approve'), approval).click()
+  await approval.getByRole('button', { name: say('approval.approve') }).click()
   const run = () => missions(cloud).find(({ objective }) => objective === 'Find out why a photo turns twice')
   await expect.poll(() => run()?.status, { timeout: 20_000 }).toBe('completed')
   await page.getByText(say('agents.run.status.completed'), { exact: true }).first().waitFor()
@@ -142,7 +142,11 @@ it('lets a run go on by its own approval alone, and follows it', async () => {
 
   // The other one was started elsewhere. It asks where it is followed, and goes on there.
   await page.getByRole('button', { name: /^Another run/ }).click()
-  await button(say('approval.approve'), page.getByRole('article').filter({ hasText: 'Not this one' })).click()
+  await page
+    .getByRole('article')
+    .filter({ hasText: 'Not this one' })
+    .getByRole('button', { name: say('approval.approve') })
+    .click()
   await page.getByText(say('agents.timeline.reviewing')).last().waitFor()
   await expect.poll(() => missions(cloud).get(other.id)?.status, { timeout: 20_000 }).toBe('completed')
   await page.getByRole('button', { name: `Another run ${say('aiActivity.status.completed')}` }).waitFor()

@@ -150,7 +150,10 @@ it('keeps what is typed until it is sent, and sends one answer for two clicks', 
   const approvals = dialog().getByRole('article').filter({ hasText: 'Patch' })
   const waiting = () => proposals(cloud).filter((row) => row.workspaceId === WORKSPACE && row.status === 'pending')
   const [before, shown] = [waiting().length, await approvals.count()]
-  await button(say('approval.approve'), approvals.first()).dblclick()
+  await approvals
+    .first()
+    .getByRole('button', { name: say('approval.approve') })
+    .dblclick()
   await expect.poll(() => approvals.count()).toBe(shown - 1)
   expect(waiting()).toHaveLength(before - 1)
 
