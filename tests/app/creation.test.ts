@@ -80,7 +80,7 @@ it.each<Language>(['en', 'fr'])('creates a project with both repositories, then 
   await page.getByPlaceholder(t('manualSetup.customPlaceholder')).fill('Rain, , Sun,')
   await program.look('project-start-statuses')
   await page.getByRole('button', { name: t('common.apply') }).click()
-  await page.getByText('Sun', { exact: true }).waitFor()
+  await page.getByRole('button', { name: 'Sun', exact: true }).waitFor()
 })
 
 it('goes on after a failed clone, without a second project', async () => {
