@@ -89,7 +89,7 @@ it('answers a subject wherever it stands, and reads the follow-up anew around un
 
 it('gives the buttons back when a decision did not arrive, and keeps what an agent wrote whole', async () => {
   const { press, talk } = await start('fr', seedId(21, 115), 'atelier')
-  const approve = press(t('approval.approve')).last()
+  const approve = talk.getByRole('button', { name: t('approval.approve') }).last()
   program.cloud.cloud.faults.add({
     kind: 'refuse',
     method: 'POST',
