@@ -8,6 +8,7 @@ import { adoptDesktopLanguage } from './contexts/desktop-language.ts'
 import { PlatformProvider } from './contexts/platform.tsx'
 import { firstDesktopSession } from './contexts/session/desktop-session.ts'
 import { askForFirstScreen } from './contexts/session/first-calls.ts'
+import { readLastOrgWorkspace } from './contexts/session/last-workspace.ts'
 import { registerFeatures, type Feature } from './core/features.ts'
 import { i18nReady, loadFallbackTexts } from './core/i18n.ts'
 import { isRouteChunkLoading, subscribeRouteChunkLoading } from './core/lazy-route.ts'
@@ -31,6 +32,8 @@ dropFormerKeys()
 const found = import.meta.glob<Feature>('./features/*/index.ts', { eager: true, import: 'default' })
 registerFeatures(Object.fromEntries(Object.entries(found).map(([file, feature]) => [file.split('/')[2]!, feature])))
 
+// Whoever was here before is most likely still signed in.
+if (readLastOrgWorkspace()) loadFrame().catch(() => {})
 void session
   ?.then((answer) => {
     const user = sessionUserFromDesktop(answer)

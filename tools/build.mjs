@@ -40,6 +40,13 @@ const isCode = /^(?!.*[\\/]locales[\\/])/
 const SIGN_IN = ['sign-in/AuthPages.tsx', 'persona/PellFairyScene.tsx', 'window-controls/WindowControls.tsx'].map(
   (page) => `features/${page}`,
 )
+/** The first screen of a workspace, with what its widgets are made of. */
+const HOME = [
+  'dashboard/DashboardPage.tsx',
+  'cockpit/board/CockpitBoard.tsx',
+  'cockpit/kit/tiles.tsx',
+  'cockpit/kit/states.tsx',
+].map((page) => `features/${page}`)
 /** Names the files of a group of those modules that these pages need. */
 function neededBy(name, ...pages) {
   const needed = new Set()
@@ -69,7 +76,7 @@ const CODE = [
   // What stands around every screen of signed-in people, and on the first one.
   { name: neededBy('frame', 'frame.tsx'), debugName: 'frame', test: isCode, priority: 2.5 },
   {
-    name: neededBy('home', 'features/dashboard/DashboardPage.tsx'),
+    name: neededBy('home', ...HOME),
     debugName: 'home',
     test: isCode,
     minShareCount: 2,

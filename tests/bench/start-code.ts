@@ -6,7 +6,7 @@ import { Program } from '../support/program.ts'
 import type { Bench, Measurement } from './bench.ts'
 
 /** By then the first screen stands, and nothing has been loaded ahead for the next one. */
-const SETTLE_MS = 1000
+const SETTLE_MS = 300
 
 /** The code that the page has loaded by now: only the browser knows which files a screen really needs. */
 async function loadedCode(page: Page, screen: string, barInKB: number, mostFiles: number): Promise<Measurement[]> {
