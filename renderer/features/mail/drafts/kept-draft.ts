@@ -1,17 +1,13 @@
+import type { MailDraft } from '../../../api/mail-records.ts'
 import { keptIn } from '../../../core/kept-copy.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { RECIPIENTS, type RecipientName } from './recipients.ts'
 
 /** What a person writes, as the cloud takes it. */
-export interface DraftContent {
-  to: string[]
-  cc: string[]
-  bcc: string[]
-  subject: string
-  bodyJson: string
-  bodyText: string
-  includeSignature: boolean
-}
+export type DraftContent = Pick<
+  MailDraft,
+  'to' | 'cc' | 'bcc' | 'subject' | 'bodyJson' | 'bodyText' | 'includeSignature'
+>
 
 const isContent = (value: unknown): value is DraftContent => {
   const { to, cc, bcc, subject, bodyJson, bodyText } = (value ?? {}) as Partial<DraftContent>
