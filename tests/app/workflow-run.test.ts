@@ -43,7 +43,7 @@ it.each<Language>(['en', 'fr'])('shows what a run waits for, and all that its st
   await page.getByText('read the card').waitFor()
   await page.getByRole('tab', { name: read('pipelines.testRun.tabSummary') }).click()
   await panel.getByRole('button', { name: /^1/ }).click()
-  await page.getByText('get_card').last().waitFor()
+  await page.getByText('Get Card').last().waitFor()
   await program.look('run-summary')
   await openRun('gone')
   await page.getByText(read('pipelines.runPage.notFound')).waitFor()

@@ -100,9 +100,11 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
     ? (props.inheritLabel ?? t('pipelines.context.inherit'))
     : (props.noneLabel ?? t('pipelines.context.none'))
   const preview = resolved.data ?? null
+  // Where no level is above, what runs without a choice is the choice.
+  const shown = chosen ?? (required && preview?.status === 'ok' ? preview.preview.pipeline.id : null)
   const options = pipelineOptions({
     pipelines,
-    chosen,
+    chosen: shown,
     isLoading,
     compact,
     emptyLabel: required ? null : emptyLabel,
@@ -123,7 +125,7 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
       )}
       <SelectField
         {...(compact ? { ariaLabel: props.pipelineLabel } : { label: props.pipelineLabel })}
-        value={chosen ?? ''}
+        value={shown ?? ''}
         options={options}
         placeholder={isLoading ? t('common.loading') : t('common.select')}
         disabled={readOnly || isSaving || isLoading || list.isError}
@@ -155,6 +157,7 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
           preview={preview}
           isLoading={resolved.isFetching}
           compact={compact}
+          isTop={required}
           onInherit={required || readOnly ? undefined : () => void choose(null)}
           onRetry={() => void resolved.refetch()}
         />

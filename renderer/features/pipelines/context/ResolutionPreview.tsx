@@ -41,7 +41,7 @@ function Block({ source, caption, pipeline, compact, children }: BlockProps) {
           <p className="mt-0.5 text-xs leading-4.5 text-muted">{pipeline.description}</p>
         )}
       </div>
-      <Badge>{children}</Badge>
+      {children && <Badge>{children}</Badge>}
     </div>
   )
 }
@@ -55,13 +55,15 @@ interface Props {
   preview: PipelineResolvePreview | null
   isLoading: boolean
   compact: boolean
+  /** No level is above this one. */
+  isTop: boolean
   /** Takes the workflow of the next level. */
   onInherit: (() => void) | undefined
   onRetry(): void
 }
 
 /** Says which workflow would run with the choice above. */
-export function ResolutionPreview({ chosen, pipeline, preview, compact, onInherit, onRetry, ...state }: Props) {
+export function ResolutionPreview({ chosen, pipeline, preview, compact, isTop, onInherit, onRetry, ...state }: Props) {
   const { isListLoading, isLoading } = state
   const t = useText()
   if (pipeline)
@@ -115,7 +117,7 @@ export function ResolutionPreview({ chosen, pipeline, preview, compact, onInheri
   if (preview?.status === 'ok')
     return (
       <Block source={preview.preview.resolvedFrom} pipeline={preview.preview.pipeline} compact={compact}>
-        {t('pipelines.context.defaultLabel')}
+        {!isTop && t('pipelines.context.defaultLabel')}
       </Block>
     )
   if (!preview) return null

@@ -23,6 +23,7 @@ import {
 } from 'lucide-react'
 import type { Translate } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 import { reasonOf, wasStopped } from '../runs/reasons.ts'
 import { phaseName } from './payload.ts'
@@ -94,7 +95,9 @@ export function testEventLabel(event: PipelineTestEvent, t: Translate): string {
   if (event.type === 'approval_received' && payload['decision'] === 'rejected')
     return t('pipelines.testRun.eventApprovalRejected')
   if (look.field === 'reason') return reasonOf(payload['reason'], look.label)
-  return (look.field && said(payload[look.field])) || t(look.label)
+  const words = look.field && said(payload[look.field])
+  if (words && (look.field === 'toolName' || look.field === 'toolId')) return getToolDisplayName(words)
+  return words || t(look.label)
 }
 
 export function testEventIcon(event: PipelineTestEvent, isStepRunning = false): Pick<EventLook, 'icon' | 'hue'> {

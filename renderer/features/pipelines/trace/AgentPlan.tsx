@@ -1,5 +1,6 @@
 import { Info } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { Fields } from '../test-run/events.ts'
 import { nonBlankStrings, recordsOf, textOf } from '../test-run/payload.ts'
 import { Chip, Chips } from './TraceBlock.tsx'
@@ -23,9 +24,7 @@ export function AgentPlan({ plan }: { plan: Fields }) {
                 {tools.length > 0 && (
                   <Chips>
                     {tools.map((tool) => (
-                      <Chip key={tool} isCode>
-                        {tool}
-                      </Chip>
+                      <Chip key={tool}>{getToolDisplayName(tool)}</Chip>
                     ))}
                   </Chips>
                 )}

@@ -1,5 +1,6 @@
 import { SearchCheck } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
 import { AgentPlan } from './AgentPlan.tsx'
@@ -17,7 +18,7 @@ function ExecutedStep({ step, at }: { step: Fields; at: number }) {
       <span className="text-faint tabular-nums">{(numberOf(step['stepNumber']) ?? at) + 1}</span>
       <div className="grid min-w-0 gap-0.5">
         <span className="flex items-center gap-1.5">
-          <code className="min-w-0 font-mono text-2xs leading-4.5">{textOf(step['toolId'])}</code>
+          <b className="min-w-0 font-medium">{getToolDisplayName(textOf(step['toolId']))}</b>
           {success !== undefined && success !== null && <OutcomeMark isGood={Boolean(success)} />}
         </span>
         {Boolean(reasonSummary) && <Said>{textOf(reasonSummary)}</Said>}

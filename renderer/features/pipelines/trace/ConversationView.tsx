@@ -1,5 +1,6 @@
 import { Bot, Check, Wrench } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { parseJson, toJson } from './found-json.ts'
 import { recordOf, textOf } from '../test-run/payload.ts'
@@ -8,9 +9,9 @@ import { Chip, Said } from './TraceBlock.tsx'
 
 export const ToolChip = ({ call }: { call: unknown }) =>
   isRecord(call) && (
-    <Chip isCode hue="teal">
+    <Chip hue="teal">
       <Wrench aria-hidden />
-      {textOf(call['name'])}
+      {getToolDisplayName(textOf(call['name']))}
     </Chip>
   )
 

@@ -1,6 +1,7 @@
 import { Check, ClipboardList } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useText, type Translate } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { AgentPlan } from './AgentPlan.tsx'
 import { DataPreview } from './DataPreview.tsx'
@@ -37,9 +38,7 @@ export function AgentDecisionCard({ decision }: { decision: Fields }) {
       {isRecord(toolCall) && (
         <Part title={t('pipelines.testRun.nextTool')}>
           <Chips>
-            <Chip hue="teal" isCode>
-              {textOf(tool['name'])}
-            </Chip>
+            <Chip hue="teal">{getToolDisplayName(textOf(tool['name']))}</Chip>
             {args.map(([name, value]) => (
               <Chip key={name} isCode>
                 {name}: {argumentOf(value)}

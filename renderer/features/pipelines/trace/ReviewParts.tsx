@@ -45,7 +45,7 @@ function Signal({ signal }: { signal: Fields }) {
     <li className="grid min-w-0 gap-0.5">
       <b className="font-semibold">{isSaid(title) ? title : t('pipelines.testRun.waitingInput')}</b>
       {isSaid(details) && <Said className="text-muted">{details}</Said>}
-      {isSaid(code) && <code className="font-mono text-2xs text-faint">{code}</code>}
+      {isSaid(code) && !isSaid(title) && <code className="font-mono text-2xs text-faint">{code}</code>}
     </li>
   )
 }

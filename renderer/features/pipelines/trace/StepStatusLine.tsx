@@ -2,6 +2,7 @@ import { ArrowRight, Check, CircleX, LoaderCircle, X, Zap } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { textFor, useText, type Translate } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { ProgressBar } from '../../../ui/ProgressBar.tsx'
 import { catalogFieldFor, valueLabelForField } from '../catalogue/conditions.ts'
 import type { Fields } from '../test-run/events.ts'
@@ -39,10 +40,10 @@ function Agent({ objective = '', toolCalls }: { objective?: string | undefined; 
         <Chips>
           {toolCalls.map(({ name, success }, at) => (
             // oxlint-disable-next-line react/no-array-index-key -- a tool is called again and again
-            <Chip key={at} isCode {...(typeof success === 'boolean' && { hue: success ? 'emerald' : 'rose' })}>
+            <Chip key={at} {...(typeof success === 'boolean' && { hue: success ? 'emerald' : 'rose' })}>
               {success === true && <Check aria-hidden />}
               {success === false && <X aria-hidden />}
-              {name}
+              {getToolDisplayName(name)}
             </Chip>
           ))}
         </Chips>

@@ -1,5 +1,6 @@
 import { Check, X } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { isRecord, type Fields } from '../test-run/events.ts'
 import { ArgumentChips, DataPreview } from './DataPreview.tsx'
@@ -39,7 +40,7 @@ export function ToolCallCard({ toolName, args, result, isDryRun }: Props) {
     <TraceBlock
       hue={kind.hue}
       icon={kind.icon}
-      title={<code className="font-mono">{toolName}</code>}
+      title={getToolDisplayName(toolName)}
       aside={
         <>
           {t(kind.label)}

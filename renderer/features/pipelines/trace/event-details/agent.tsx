@@ -1,5 +1,6 @@
 import { Bot, Check, ClipboardList, CircleX, Sparkles } from 'lucide-react'
 import { useText } from '../../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../../ui/approval/tool-name.ts'
 import { formatNumber } from '../../../../ui/format/number-format.ts'
 import { isRecord, type Fields } from '../../test-run/events.ts'
 import { AgentPlan } from '../AgentPlan.tsx'
@@ -70,7 +71,7 @@ export function AgentStepStarted({ payload }: { payload: Fields }) {
     <TraceBlock
       hue="teal"
       icon={Bot}
-      title={toolId ? <code className="font-mono">{textOf(toolId)}</code> : t('pipelines.testRun.agentStepStarted')}
+      title={toolId ? getToolDisplayName(textOf(toolId)) : t('pipelines.testRun.agentStepStarted')}
     >
       <Reasons of={payload} />
     </TraceBlock>
@@ -99,7 +100,7 @@ export function AgentStepCompleted({ payload }: { payload: Fields }) {
   const { success, toolId, error, output } = payload
   const { label, ...look } = outcomeOf(success)
   return (
-    <TraceBlock {...look} title={t(label)} aside={Boolean(toolId) && <Chip isCode>{textOf(toolId)}</Chip>}>
+    <TraceBlock {...look} title={t(label)} aside={Boolean(toolId) && <Chip>{getToolDisplayName(textOf(toolId))}</Chip>}>
       {Boolean(error) && <FaultText>{textOf(error)}</FaultText>}
       <Anything data={output} />
     </TraceBlock>
