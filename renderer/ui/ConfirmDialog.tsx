@@ -112,10 +112,6 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
   return createPortal(
     <div
       {...PORTAL}
-      role="alertdialog"
-      aria-modal
-      aria-labelledby={`${id}-title`}
-      aria-describedby={`${id}-message`}
       className={`fixed inset-0 flex items-center justify-center p-4 ${LAYERS.modal}`}
     >
       <div
@@ -125,6 +121,10 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
       />
       <div
         ref={panel}
+        role="alertdialog"
+        aria-modal
+        aria-labelledby={`${id}-title`}
+        aria-describedby={`${id}-message`}
         tabIndex={-1}
         inert={leaving}
         className={`relative max-h-full w-full max-w-96 overflow-y-auto rounded-xl border border-line-strong bg-elevated p-5 shadow-float outline-none ${leaving ? 'animate-scale-out' : 'animate-scale-in'}`}

@@ -58,9 +58,6 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...pa
   return createPortal(
     <div
       {...PORTAL}
-      role="dialog"
-      aria-modal
-      aria-labelledby={title ? titleId : undefined}
       className={`fixed inset-0 flex items-end justify-center sm:items-center sm:p-4 ${LAYERS.modal}`}
     >
       <div
@@ -72,6 +69,9 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...pa
       />
       <div
         ref={panel}
+        role="dialog"
+        aria-modal
+        aria-labelledby={title ? titleId : undefined}
         tabIndex={-1}
         // A second Enter must not send its form again.
         inert={leaving}

@@ -114,9 +114,6 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
   return createPortal(
     <div
       {...PORTAL}
-      role="dialog"
-      aria-modal
-      aria-labelledby={titleId}
       className={`pointer-events-none fixed top-13 left-0 overflow-clip ${LAYERS.sidePanel}`}
       style={room}
     >
@@ -127,6 +124,9 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
       />
       <div
         ref={panel}
+        role="dialog"
+        aria-modal
+        aria-labelledby={titleId}
         tabIndex={-1}
         inert={leaving}
         className={`pointer-events-auto absolute inset-y-0 right-0 flex w-full max-w-(--width) flex-col border-l border-line-strong bg-surface shadow-float outline-none sm:-right-5 sm:pr-5 ${leaving ? 'animate-panel-out' : 'animate-panel-in'}`}

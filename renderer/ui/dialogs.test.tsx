@@ -88,7 +88,7 @@ describe('Modal', () => {
     opener.focus()
     const { rerender } = render(dialog(true))
     await pass(20)
-    const backdrop = screen.getByRole('dialog').firstElementChild!
+    const backdrop = screen.getByRole('dialog').previousElementSibling!
     expect(screen.getByRole('dialog').contains(document.activeElement)).toBe(true)
     fireEvent.click(backdrop)
     expect(onClose).not.toHaveBeenCalled()

@@ -22,9 +22,6 @@ export function FileContentOverlay({ path, file, onClose }: Props) {
     <div
       {...PORTAL}
       {...keepEventsInside}
-      role="dialog"
-      aria-modal
-      aria-label={path}
       className={`fixed inset-0 grid place-items-center p-4 ${LAYERS.modal}`}
     >
       <button
@@ -36,6 +33,9 @@ export function FileContentOverlay({ path, file, onClose }: Props) {
       />
       <div
         ref={panel}
+        role="dialog"
+        aria-modal
+        aria-label={path}
         tabIndex={-1}
         className="relative flex h-[85dvh] w-full max-w-240 animate-scale-in flex-col overflow-hidden rounded-xl border border-line-strong shadow-float outline-none"
       >
