@@ -20,7 +20,8 @@ interface Props extends Arrival {
   /** Where it belongs and what it is. */
   overline: ReactNode
   title: string
-  source: string
+  /** What an agent proposes in a conversation stands in no project. */
+  source: string | undefined
   children: ReactNode
   /** What can be decided; it stays in sight. */
   footer?: ReactNode
@@ -60,13 +61,15 @@ export function Detail({ overline, title, source, entry, onBack, goToList, child
               <p className="flex min-w-[min(100%,10rem)] flex-1 flex-wrap items-center gap-x-2 text-xs leading-5 text-muted">
                 {overline}
               </p>
-              <Link
-                to={source}
-                className="-mr-2 -mt-0.5 inline-flex shrink-0 items-center gap-1.5 rounded-md px-2 py-1 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink"
-              >
-                {t('delegation.openSource')}
-                <ExternalLink size={13} aria-hidden />
-              </Link>
+              {source && (
+                <Link
+                  to={source}
+                  className="-mr-2 -mt-0.5 inline-flex shrink-0 items-center gap-1.5 rounded-md px-2 py-1 text-xs leading-4 font-medium text-muted transition hover:bg-hover hover:text-ink"
+                >
+                  {t('delegation.openSource')}
+                  <ExternalLink size={13} aria-hidden />
+                </Link>
+              )}
             </div>
             <h2
               ref={heading}

@@ -32,7 +32,7 @@ export function useItemHeader({ item, place, decisions, arrival }: ItemDetailPro
       </>
     ),
     title: titleOf(item),
-    source: delegationSourcePath(place.wsBase, item),
+    source: item.kind === 'proposal' && !item.projectId ? undefined : delegationSourcePath(place.wsBase, item),
     error: decisions.outcome?.error,
   }
 }
