@@ -1,5 +1,6 @@
 import { createContext, use, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
+import { oneStop } from '../../ui/editor/toolbar/roving.ts'
 
 interface Hosts {
   title: HTMLElement | null
@@ -20,7 +21,14 @@ export function PanelHeader({ title, children }: Props) {
   return (
     <>
       {title && hosts?.title && createPortal(title, hosts.title)}
-      {children && hosts?.tools && createPortal(children, hosts.tools)}
+      {children &&
+        hosts?.tools &&
+        createPortal(
+          <span {...oneStop} role="toolbar" className="flex items-center gap-1">
+            {children}
+          </span>,
+          hosts.tools,
+        )}
     </>
   )
 }

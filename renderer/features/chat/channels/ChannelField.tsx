@@ -13,8 +13,7 @@ interface Props {
   draftName: string
   label: string
   value: string
-  /** Answers whether it was saved; says by itself why not. */
-  onSave(value: string): Promise<boolean>
+  onSave(value: string): Promise<unknown>
   /** What to say while it is empty. A text that may be empty keeps its blanks and may have lines. */
   required?: string
 }
@@ -28,9 +27,7 @@ export function ChannelField({ draftName, label, value, onSave, required }: Prop
   const { state, error, retry } = useFormAutosave({
     draftKey: wanted,
     serverKey: value,
-    async save() {
-      if (!(await onSave(wanted))) throw new Error('The channel was not changed')
-    },
+    save: () => onSave(wanted),
     canSave: !isMissing,
     onServerChange: () => setTyped(value),
     delay: SAVED_AFTER_MS,

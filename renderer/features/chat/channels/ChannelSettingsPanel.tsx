@@ -9,7 +9,7 @@ import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { Chat, ChatRosterEntry, ChatSpace } from '../contract.ts'
 import { categoryOf, DEFAULT_CHAT_CATEGORY_ID, OTHER_CATEGORY } from '../logic/spaces.ts'
 import { setFolded } from '../spaces/folding.ts'
-import { updateChannel } from './actions.ts'
+import { storeChannel, updateChannel } from './actions.ts'
 import { Audience } from './Audience.tsx'
 import { ChannelField } from './ChannelField.tsx'
 
@@ -30,7 +30,6 @@ export function ChannelSettingsPanel({ chat, space, conversation, categories, ro
   const panel = useRef<HTMLDivElement>(null)
   useDialogFocus(panel, 'open')
   useEscapeLayer(true, onClose)
-  const save = (changes: Parameters<typeof updateChannel>[2]) => updateChannel(chat, space.id, changes)
   const groups = categories.map(({ id, name }) => ({ value: id, label: name }))
   const isKnown = groups.some(({ value }) => value === DEFAULT_CHAT_CATEGORY_ID)
   return (
@@ -55,13 +54,13 @@ export function ChannelSettingsPanel({ chat, space, conversation, categories, ro
           label={t('appChat.channelName')}
           value={conversation.name}
           required={t('appChat.channelNameRequired')}
-          onSave={(name) => save({ name })}
+          onSave={(name) => storeChannel(chat, space.id, { name })}
         />
         <ChannelField
           draftName={`channel-description:${conversation.id}`}
           label={t('appChat.channelDescription')}
           value={conversation.description}
-          onSave={(description) => save({ description })}
+          onSave={(description) => storeChannel(chat, space.id, { description })}
         />
         <SelectField
           label={t('appChat.channelCategory')}
@@ -73,7 +72,7 @@ export function ChannelSettingsPanel({ chat, space, conversation, categories, ro
           }
           onChange={(categoryId) => {
             setFolded(chat, categories.some(({ id }) => id === categoryId) ? categoryId : OTHER_CATEGORY, false)
-            void save({ categoryId })
+            void updateChannel(chat, space.id, { categoryId })
           }}
         />
         <Audience chat={chat} conversation={conversation} roster={roster} />

@@ -60,15 +60,17 @@ async function attempt(chat: Chat, fallback: TextKey, work: () => Promise<unknow
 
 type Changes = { name?: string; description?: string; categoryId?: string }
 
-/** Shows at once, and goes back when the cloud refuses. */
+/** Shows at once, and goes back when the cloud refuses: then it rejects. */
+export async function storeChannel(chat: Chat, id: string, changes: Changes) {
+  const { orgSlug, wsSlug } = chat.place
+  const apply = (all: ChatConversation[]) => all.map((one) => (one.id === id ? { ...one, ...changes } : one))
+  await chat.changeList(apply, async () =>
+    chat.keepConversation(await updateChatConversation(orgSlug, wsSlug, id, changes)),
+  )
+}
+
 export const updateChannel = (chat: Chat, id: string, changes: Changes) =>
-  attempt(chat, 'api.chat.updateConversationError', async () => {
-    const { orgSlug, wsSlug } = chat.place
-    const apply = (all: ChatConversation[]) => all.map((one) => (one.id === id ? { ...one, ...changes } : one))
-    await chat.changeList(apply, async () =>
-      chat.keepConversation(await updateChatConversation(orgSlug, wsSlug, id, changes)),
-    )
-  })
+  attempt(chat, 'api.chat.updateConversationError', () => storeChannel(chat, id, changes))
 
 /** Takes a channel off everybody's list; whoever looks at it here goes to another one. */
 export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSpace[]) =>

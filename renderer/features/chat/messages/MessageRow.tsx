@@ -119,6 +119,8 @@ function Reactions({ message, mayReact, hands }: ReactionsProps) {
   )
 }
 
+const hasMenuOpen = (row: Element) => row.querySelector('[role="toolbar"] [aria-expanded="true"]') !== null
+
 interface Props {
   chat: Chat
   message: HeldMessage
@@ -174,7 +176,7 @@ export function MessageRow({ chat, message, latest, isBusy, hands }: Props) {
       onFocus={() => setHasFocus(true)}
       // The button that opened a menu gets the focus back from it.
       onBlur={({ currentTarget, relatedTarget }: FocusEvent) =>
-        setHasFocus(currentTarget.contains(relatedTarget) || isInPortal(relatedTarget))
+        setHasFocus(currentTarget.contains(relatedTarget) || (isInPortal(relatedTarget) && hasMenuOpen(currentTarget)))
       }
       onContextMenu={(event) => {
         event.preventDefault()

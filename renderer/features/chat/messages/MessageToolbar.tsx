@@ -2,6 +2,7 @@ import { Reply, SmilePlus } from 'lucide-react'
 import { useRef, useState } from 'react'
 import type { ChatMessage } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
+import { oneStop } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import type { MessageHands } from './MessageRow.tsx'
@@ -26,11 +27,18 @@ export function MessageToolbar({ message, author, hands }: Props) {
   }
   return (
     <div
+      {...oneStop}
       role="toolbar"
       aria-label={t('appChat.messageActions', { name: author })}
       className="absolute top-1 right-3 z-1 flex max-w-[calc(100%-24px)] items-center gap-px overflow-x-auto rounded-lg border border-line-strong bg-overlay p-0.5 shadow-float"
     >
-      <IconButton size="sm" icon={<Reply />} label={t('appChat.contextReply')} onClick={() => hands.onReply(message)} />
+      <IconButton
+        size="sm"
+        icon={<Reply />}
+        label={t('appChat.contextReply')}
+        about={author}
+        onClick={() => hands.onReply(message)}
+      />
       {QUICK_REACTIONS.map((emoji) => (
         <button
           key={emoji}

@@ -49,6 +49,7 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
   const { folded } = useStore(chat.state)
   const [dragged, setDragged] = useState<ChatSpace>()
   const sections = sectionsOf(categories, channels)
+  const isOpenInSight = sections.some(({ id, spaces }) => !folded.has(id) && spaces.some((space) => space.id === openId))
   const { move, step, spoken } = useChannelMoves(chat, channels, sections)
   const sensors = useSensors(
     useSensor(MouseSensor, { activationConstraint: { distance: 6 } }),
@@ -93,6 +94,7 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
             openId={openId}
             hands={rowHands}
             isFolded={folded.has(section.id)}
+            isStop={!isOpenInSight}
             onFold={() => setFolded(chat, section.id, !folded.has(section.id))}
             onCreate={onCreate && (() => onCreate(section.id.startsWith('__') ? undefined : section.id))}
           />

@@ -72,12 +72,14 @@ interface Props {
   openId: string
   hands: RowHands
   isFolded: boolean
+  /** Tab comes to its head, since the open conversation is out of sight. */
+  isStop: boolean
   onFold(): void
   onCreate?: (() => void) | undefined
 }
 
 /** A group of channels, into which others can be dragged. */
-export function ChatCategorySection({ section, openId, hands, isFolded, onFold, onCreate }: Props) {
+export function ChatCategorySection({ section, openId, hands, isFolded, isStop, onFold, onCreate }: Props) {
   const t = useText()
   const listId = useId()
   const { setNodeRef, isOver } = useDroppable({
@@ -92,6 +94,8 @@ export function ChatCategorySection({ section, openId, hands, isFolded, onFold, 
         <h3 className="min-w-0 flex-1">
           <button
             type="button"
+            data-head
+            tabIndex={isStop ? 0 : -1}
             aria-expanded={!isFolded}
             aria-controls={listId}
             onClick={onFold}
@@ -108,6 +112,8 @@ export function ChatCategorySection({ section, openId, hands, isFolded, onFold, 
         </h3>
         {onCreate && (
           <IconButton
+            data-head
+            tabIndex={-1}
             size="sm"
             icon={<Plus />}
             label={t('appChat.createChannelIn', { group: section.label })}

@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
 
-/** A conversation, or the head of a group. */
-const PLACES = '[data-space], [aria-expanded]'
+/** A conversation, or the head of a group with its button. */
+const PLACES = '[data-space], [data-head]'
 
 /** The conversations are one tab stop, at the open one: the arrow keys lead through them and the heads of their groups. */
 export function stepThrough(event: KeyboardEvent<HTMLElement>) {

@@ -20,6 +20,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { oneStop } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -117,7 +118,12 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
         <h2 className="truncate text-base leading-5 font-semibold">{thread.subject || t('mail.noSubject')}</h2>
         <p className="truncate text-xs leading-4 text-muted">{thread.account.email}</p>
       </div>
-      <div role="toolbar" aria-label={t('mail.threadActions')} className="flex shrink-0 items-center gap-0.5">
+      <div
+        {...oneStop}
+        role="toolbar"
+        aria-label={t('mail.threadActions')}
+        className="flex shrink-0 items-center gap-0.5"
+      >
         <Navigation thread={thread} />
         {place.mayWrite && isHere && (
           <>

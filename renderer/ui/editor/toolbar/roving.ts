@@ -1,6 +1,7 @@
 import type { FocusEvent, KeyboardEvent } from 'react'
 
-const buttonsIn = (toolbar: Element) => [...toolbar.querySelectorAll<HTMLButtonElement>('button:not(:disabled)')]
+const buttonsIn = (toolbar: Element) =>
+  [...toolbar.querySelectorAll<HTMLButtonElement>('button:not(:disabled)')].filter((button) => button.checkVisibility())
 
 /** Tab reaches a toolbar once, where it was left; the arrow keys lead through its buttons. */
 export const rovingFocus = {
