@@ -37,7 +37,8 @@ export function ProjectBriefSwitch() {
           checked={isOn}
           disabled={!can.edit || isSaving || isBusy}
           label={t(isOn ? 'card.agentContext.briefEnabled' : 'card.agentContext.briefDisabled')}
-          ariaLabel={t(isOn ? 'card.agentContext.disableProjectBrief' : 'card.agentContext.enableProjectBrief')}
+          // The same when it is on: "Keep it from agents, on" would say the opposite.
+          ariaLabel={t('card.agentContext.enableProjectBrief')}
           onChange={(next) => void change(next)}
         />
       </div>

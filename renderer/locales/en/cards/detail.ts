@@ -1,7 +1,6 @@
 const texts = {
   'card.agentContext.briefDisabled': 'Not allowed',
   'card.agentContext.briefEnabled': 'Allowed',
-  'card.agentContext.disableProjectBrief': 'Keep the project brief from agents',
   'card.agentContext.enableProjectBrief': 'Let agents read the project brief',
   'card.agentContext.panelTitle': 'What agents may read',
   'card.agentContext.projectBriefDescription':

@@ -3,7 +3,6 @@ import type en from '../../en/cards/detail.ts'
 const texts: Record<keyof typeof en, string> = {
   'card.agentContext.briefDisabled': 'Non autorisé',
   'card.agentContext.briefEnabled': 'Autorisé',
-  'card.agentContext.disableProjectBrief': 'Cacher le brief du projet aux agents',
   'card.agentContext.enableProjectBrief': 'Laisser les agents lire le brief du projet',
   'card.agentContext.panelTitle': 'Ce que les agents peuvent lire',
   'card.agentContext.projectBriefDescription': 'L’agent de cette carte lit de quoi parle le projet avant de commencer.',
