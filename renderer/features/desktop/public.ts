@@ -1,6 +1,7 @@
 import { lend } from '../../core/lend.ts'
 
 export { openThisComputer } from './open-panel.ts'
+export { selectedModelValue } from './rules/selection.ts'
 export { handOverWorkspace } from './setup/hand-over.ts'
 
 /** For the one app that has an address and a key in place of a sign-in: `isOpen`, `busy`, `onClose`, `onSubmit`. */

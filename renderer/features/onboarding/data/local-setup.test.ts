@@ -37,11 +37,13 @@ it('asks for the address and the key of AnythingLLM, which has no sign-in', asyn
   const desktop = {
     session: { get: async () => ({ user: { id: 'ada' }, selectedWorkspace: { id: 'w' } }) },
     localRunners: { sync: async () => ({ id: 'here' }), configure },
+    localExecution: { getSettings: async () => ({ localRunnerProvider: 'ollama', localRunnerModel: 'large' }) },
     repos: { list: async () => [] },
   } as unknown as QuillonBridge
   const setup = createLocalSetup(place, desktop)
   setup.open()
-  await vi.waitFor(() => expect(setup.state.get().hostId).toBe('here'))
+  // The model that missions run with here is proposed first.
+  await vi.waitFor(() => expect(setup.state.get()).toMatchObject({ hostId: 'here', model: 'ollama:large' }))
   await setup.connect('anythingllm')
   expect(setup.state.get().isAnythingLlmOpen).toBe(true)
   const connection = { baseUrl: 'http://127.0.0.1:3001', apiKey: '12345678' }

@@ -16,7 +16,7 @@ import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
-import { handOverWorkspace } from '../../desktop/public.ts'
+import { handOverWorkspace, selectedModelValue } from '../../desktop/public.ts'
 import { folderOf, modelKey, modelsOn } from '../logic/activation.ts'
 import type { Place } from './drafts.ts'
 
@@ -94,13 +94,13 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     return (await desktopSessionMatches()) ? repositories : []
   }
 
-  /** The cloud hears of a new computer before its list is read, and people begin with the one before them. */
+  /** The cloud hears of a new computer before its list is read. People begin with the one before them, and its model. */
   const introduceThisComputer = async () => {
     if (!desktop) return
     await handOverWorkspace(desktop, workspaceId)
     if (!(await desktopSessionMatches())) return
-    const { id } = await desktop.localRunners.sync()
-    if (isOpen && !state.get().hostId) change({ hostId: id })
+    const [{ id }, settings] = await Promise.all([desktop.localRunners.sync(), desktop.localExecution.getSettings()])
+    if (isOpen && !state.get().hostId) change({ hostId: id, model: selectedModelValue(settings) })
   }
 
   const load = async () => {
