@@ -11,6 +11,9 @@ export const pause = (ms: number, signal?: AbortSignal) =>
     signal?.addEventListener('abort', end)
   })
 
+/** How long after so many failures in a row something is tried again by itself. */
+export const retryDelay = (failures: number) => Math.min(5000 * 2 ** failures, 60_000)
+
 const LOOK_MS = 5_000
 
 /** What the cloud says right after a failure, for which nobody waits long: undefined when it says nothing by then. */

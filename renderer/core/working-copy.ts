@@ -1,3 +1,4 @@
+import { retryDelay } from './pause.ts'
 import { personEra, registerSignOutReset } from './sign-out.ts'
 import { createStore } from './store.ts'
 
@@ -66,8 +67,6 @@ export interface Ways<Text, Revision> {
 }
 
 const KEEP_MS = 250
-const RETRY_MS = 5000
-const LONGEST_RETRY_MS = 60_000
 /** Of the texts without an answer: a day without a network must not fill the storage. */
 const REMEMBERED = 10
 
@@ -156,7 +155,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   function fail(failure: unknown, state: CopyState, isTriedAgain: boolean) {
     show({ state, failure: failure ?? new Error('save') })
     keep()
-    if (isTriedAgain) saveIn(Math.min(RETRY_MS * 2 ** failures++, LONGEST_RETRY_MS))
+    if (isTriedAgain) saveIn(retryDelay(failures++))
     return false
   }
   async function ask(): Promise<boolean> {

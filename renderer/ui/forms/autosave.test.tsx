@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { deferred } from '../../../tests/support/deferred.ts'
+import { RefusedError } from '../../api/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { NotificationProvider, useNotifications } from '../../contexts/notifications.tsx'
 import { runSignOutReset } from '../../core/sign-out.ts'
@@ -99,8 +100,7 @@ describe('a field that saves by itself', () => {
     type('My portal')
     await pass(700)
     saves[0]!.reject(new Error('offline'))
-    await pass(5_000)
-    expect(saved()).toHaveLength(1)
+    await pass(0)
     rerender(field('Renamed elsewhere'))
     expect(input().value).toBe('My portal')
     await choose('Not saved. Try again', 'Keep mine')
@@ -173,6 +173,48 @@ describe('a field that saves by itself', () => {
     expect(screen.queryByRole('button', { name: text('forms.seeBoth') })).toBeNull()
     fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))
     expect(saved()).toEqual(['My portal', 'My portal 2', 'My portal 2'])
+  })
+
+  it('tries again by itself while no answer comes, but not what was refused', async () => {
+    render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('offline'))
+    await pass(0)
+    await pass(5_000)
+    saves[1]!.reject(new RefusedError('no', 400))
+    await pass(0)
+    await pass(600_000)
+    expect(saved()).toEqual(['My portal', 'My portal'])
+  })
+
+  it('takes back from the cloud what was taken back here after its answer was lost, also after a reload', async () => {
+    const page = render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('lost'))
+    await pass(0)
+    type('Portal')
+    page.rerender(field('My portal'))
+    expect(input().value).toBe('Portal')
+    page.unmount()
+    saves.at(-1)!.reject(new Error('offline'))
+    await pass(0)
+    saves = []
+    render(field('My portal'))
+    expect(input().value).toBe('Portal')
+    await pass(700)
+    expect(saved()).toEqual(['Portal'])
+  })
+
+  it('hands the words out when somebody has deleted what they were for', async () => {
+    render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new RefusedError('gone', 404))
+    await pass(0)
+    expect(screen.getByText(text('forms.gone'))).toBeTruthy()
+    expect(screen.getByRole('button', { name: text('common.copy') })).toBeTruthy()
   })
 
   it('saves what is left when the form goes away: after a failure, and never before a running save', async () => {

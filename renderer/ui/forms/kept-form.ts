@@ -8,6 +8,13 @@ interface KeptForm<Draft> {
   serverKey: string
   /** That itself, for a form that can tell what was changed in it. */
   base?: Draft | undefined
+  /** What was sent without an answer. */
+  sent?: readonly Sent<Draft>[]
+}
+
+export interface Sent<Draft> {
+  key: string
+  draft: Draft
 }
 
 const nameOf = (name: string) => `quillon.draft.form:${name}` as const
@@ -31,7 +38,8 @@ export const readKeptForm = <Draft>(name: string, sample: Draft) =>
       typeof value['draftKey'] === 'string' &&
       typeof value['serverKey'] === 'string' &&
       isLike(sample, value['draft']) &&
-      (value['base'] === undefined || isLike(sample, value['base'])),
+      (value['base'] === undefined || isLike(sample, value['base'])) &&
+      (value['sent'] === undefined || isLike([{ key: '', draft: sample }], value['sent'])),
   )
 
 export const keepForm = <Draft>(name: string, kept: KeptForm<Draft>) => writeLocalDraft('local', nameOf(name), kept)

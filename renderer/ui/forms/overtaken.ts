@@ -26,14 +26,14 @@ export function readable(value: unknown): string {
   return parts.filter(Boolean).join(' · ')
 }
 
-/** Two contents as `useFormAutosave` knows them: the text itself, or JSON. */
-export function overtakenBy(mine: string, theirs: string) {
-  const [ours, others] = [mine, theirs].map((key) => {
-    try {
-      return readable(JSON.parse(key))
-    } catch {
-      return key
-    }
-  })
-  return new OvertakenError([{ mine: ours!, theirs: others!, isPlain: true }])
+/** A content as `useFormAutosave` knows it: the text itself, or JSON. */
+export function readableKey(key: string) {
+  try {
+    return readable(JSON.parse(key))
+  } catch {
+    return key
+  }
 }
+
+export const overtakenBy = (mine: string, theirs: string) =>
+  new OvertakenError([{ mine: readableKey(mine), theirs: readableKey(theirs), isPlain: true }])

@@ -9,19 +9,25 @@ function bare(value: unknown): unknown {
 }
 
 /** Mine, without the entries that the other has deleted and I left alone, and with those that the other has added. */
-function mergeLists(base: readonly unknown[], mine: readonly unknown[], theirs: readonly unknown[]) {
+function mergeLists(
+  own: readonly unknown[],
+  base: readonly unknown[],
+  mine: readonly unknown[],
+  theirs: readonly unknown[],
+) {
   const kept = mine.filter((entry) => !base.includes(entry) || theirs.includes(entry))
-  return [...kept, ...theirs.filter((entry) => !base.includes(entry) && !mine.includes(entry))]
+  return [...kept, ...theirs.filter((entry) => !own.includes(entry) && !mine.includes(entry))]
 }
 
 /**
- * What was changed in a form since `base`, laid over the newest record. Where others have changed the same field it throws,
- * unless the person is sure. A list takes what both have changed, unless it is one of the `wholes`: lists whose entries need
- * each other.
+ * What was changed in a form, laid over the newest record. `own` is what it began as, and behind that whatever was sent
+ * since without an answer: the cloud may have it, and then it is nobody else's. Where others have changed the same field
+ * it throws, unless the person is sure. A list takes what both have changed, unless it is one of the `wholes`: lists whose
+ * entries need each other.
  */
 export function mergeRecord<Form extends object>(
   form: Form,
-  base: Form,
+  own: readonly Form[],
   newest: Form,
   isSure = false,
   wholes: readonly (keyof Form)[] = [],
@@ -29,10 +35,12 @@ export function mergeRecord<Form extends object>(
   const merged = { ...newest }
   const contested: ComparedText[] = []
   for (const name of Object.keys(form) as (keyof Form)[]) {
-    const [mine, before, theirs] = [bare(form[name]), bare(base[name]), bare(newest[name])]
+    const [mine, theirs] = [bare(form[name]), bare(newest[name])]
+    const known = own.map((one) => bare(one[name]))
+    const before = known.find((value) => isSame(value, theirs)) ?? known[0]
     if (isSame(mine, before)) continue
     if (!wholes.includes(name) && Array.isArray(mine) && Array.isArray(before) && Array.isArray(theirs)) {
-      merged[name] = mergeLists(before, mine, theirs) as Form[typeof name]
+      merged[name] = mergeLists(known.flat(), before, mine, theirs) as Form[typeof name]
       continue
     }
     if (!isSure && !isSame(theirs, before) && !isSame(theirs, mine))

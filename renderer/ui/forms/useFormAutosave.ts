@@ -3,10 +3,12 @@ import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
+import { retryDelay } from '../../core/pause.ts'
 import { warnFailure } from '../../core/warnings.ts'
+import { copyToClipboard } from '../behaviour/clipboard.ts'
 import { askWhichStays } from '../compare/which-stays.ts'
-import { dropForm, forgetForm, isKept, keepForm, readKeptForm } from './kept-form.ts'
-import { OvertakenError, overtakenBy } from './overtaken.ts'
+import { dropForm, forgetForm, isKept, keepForm, readKeptForm, type Sent } from './kept-form.ts'
+import { OvertakenError, overtakenBy, readableKey } from './overtaken.ts'
 
 const REMEMBERED = 5
 
@@ -18,9 +20,10 @@ interface Options<Draft> {
   serverKey: string
   /**
    * With an `OvertakenError` it leaves the decision to the person. `isSure` once they want their words in the place of
-   * somebody else's. `base` is what `keep.draft` was when they began: what differs from it was changed here.
+   * somebody else's. `own` begins with what `keep.draft` was when they began: what differs was changed here. Behind it
+   * stands what was sent since without an answer (`mergeRecord`).
    */
-  save(isSure: boolean, base: Draft): Promise<unknown>
+  save(isSure: boolean, own: readonly Draft[]): Promise<unknown>
   canSave: boolean
   /** The server's value changed, and taking it loses nothing that was typed. */
   onServerChange(): void
@@ -61,9 +64,12 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const found = keep && readKeptForm(keep.name, keep.draft)
     return found && found.draftKey !== serverKey ? found : null
   })
+  /** What was sent without an answer. The cloud may have it: then those are nobody else's words. */
+  const unanswered = useRef<readonly Sent<Draft>[]>(kept?.sent ?? [])
   // Nobody's newer words go without being asked for.
-  const isOutdated = kept !== null && kept.serverKey !== serverKey && !kept.base
-  /** The draft of the last attempt. It is not sent again by itself, whether it arrived or not. */
+  const isOutdated =
+    kept !== null && kept.serverKey !== serverKey && !kept.base && !kept.sent?.some(({ key }) => key === serverKey)
+  /** The draft of the last attempt. */
   const [sentKey, setSentKey] = useState(isOutdated ? kept.draftKey : serverKey)
   const [saving, setSaving] = useState(false)
   const [error, setError] = useState<unknown>(() => (isOutdated ? overtakenBy(kept.draftKey, serverKey) : null))
@@ -95,15 +101,17 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     onServerChange()
   }
 
+  /** The cloud lacks what stands here, or may have what was taken back. */
+  const isUnsaved = () => draftKey !== savedKey.current || unanswered.current.length > 0
   const remember = useEffectEvent(() => {
-    const isChanged = draftKey !== savedKey.current
     // It is as it was: what was typed in between must not come back.
-    if (!isChanged) takeTheirs()
+    if (draftKey === savedKey.current) takeTheirs()
     if (!keep) return
-    if (!isChanged) base.current = keep.draft
+    if (!isUnsaved()) base.current = keep.draft
     const begun = keep.isMerged ? base.current : undefined
-    if (isChanged || running.current)
-      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current, base: begun })
+    const sent = unanswered.current
+    if (isUnsaved() || running.current)
+      keepForm(keep.name, { draft: keep.draft, draftKey, serverKey: savedKey.current, base: begun, sent })
     else dropForm(keep.name)
   })
   const wasShown = useRef(false)
@@ -121,29 +129,22 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
 
   /** Until the cloud has told of the last save: it may have cleaned what it stores. */
   const awaitsEcho = useRef(false)
-  /** What was sent without an answer. The cloud may have it: then those are nobody else's words. */
-  const unanswered = useRef<{ key: string; draft: Draft }[]>([])
-  const isMine = (key: string) => key === draftKey || unanswered.current.some((one) => one.key === key)
+  const failures = useRef(0)
+  const isSent = (key: string) => unanswered.current.some((one) => one.key === key)
+  const isMine = (key: string) => key === draftKey || isSent(key)
   const store = async (isSure: boolean) => {
     if (readNewest && !isSure) {
       const theirs = await readNewest()
       if (theirs !== savedKey.current && !isMine(theirs)) throw overtakenBy(draftKey, theirs)
     }
-    const begun = [base.current, ...unanswered.current.map(({ draft }) => draft).toReversed()]
-    for (const [at, from] of begun.entries()) {
-      try {
-        // oxlint-disable-next-line no-await-in-loop -- only where the one before was overtaken by what may be its own
-        return await save(isSure, from)
-      } catch (failure) {
-        if (!(failure instanceof OvertakenError) || at === begun.length - 1) throw failure
-      }
-    }
+    await save(isSure, [base.current, ...unanswered.current.map(({ draft }) => draft)])
   }
   const attempt = async (isSure: boolean) => {
     try {
       await store(isSure)
       savedKey.current = draftKey
       unanswered.current = []
+      failures.current = 0
       awaitsEcho.current = true
       if (keep) {
         base.current = keep.draft
@@ -151,8 +152,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       }
     } catch (failure) {
       isHeld.current = failure instanceof OvertakenError
-      if (keep && meaningOf(failure) === 'unanswered')
-        unanswered.current = [...unanswered.current, { key: draftKey, draft: keep.draft }].slice(-REMEMBERED)
+      if (keep && meaningOf(failure) === 'unanswered') {
+        const others = unanswered.current.filter(({ key }) => key !== draftKey)
+        unanswered.current = [...others, { key: draftKey, draft: keep.draft }].slice(-REMEMBERED)
+      }
       setError(failure ?? new Error('save failed'))
     }
     running.current = null
@@ -178,7 +181,19 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   /** Nobody chooses blindly between two versions. */
   const ask = ({ texts }: OvertakenError) =>
     askWhichStays({ texts, onChoose: (keepsMine) => choose.current(keepsMine) })
+  /** Nothing can hold the words any more but what their writer puts them into. */
+  const tellGone = () =>
+    notifications?.addNotification({
+      type: 'error',
+      message: text('forms.gone'),
+      action: {
+        label: text('common.copy'),
+        onAction: () => void copyToClipboard(readableKey(draftKey)).catch(() => {}),
+      },
+      stays: true,
+    })
   const announce = useEffectEvent(() => {
+    if (meaningOf(error) === 'gone') tellGone()
     if (!(error instanceof OvertakenError)) return
     const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
     notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), action })
@@ -193,6 +208,12 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const timer = setTimeout(() => sendLatest(), delay)
     return () => clearTimeout(timer)
   }, [canSave, delay, draftKey, sentKey, saving])
+  useEffect(() => {
+    // What was refused is refused again.
+    if (!canSave || saving || error === null || meaningOf(error) !== 'unanswered') return
+    const timer = setTimeout(() => sendLatest(), retryDelay(failures.current++))
+    return () => clearTimeout(timer)
+  }, [canSave, error, saving])
 
   const knownKey = useRef(serverKey)
   const adopt = useEffectEvent(() => {
@@ -201,8 +222,9 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const isOwn = awaitsEcho.current || serverKey === sentKey || isMine(serverKey)
     awaitsEcho.current = false
     if (serverKey === savedKey.current) return
-    // What the server holds may also be the draft itself: a save arrived whose answer was lost.
-    if (draftKey !== savedKey.current && draftKey !== serverKey) {
+    // What the server holds may also be the draft itself: a save arrived whose answer was lost. What was taken back since
+    // is not taken over.
+    if (draftKey !== serverKey && (draftKey !== savedKey.current || isSent(serverKey))) {
       if (isOwn) {
         savedKey.current = serverKey
         remember()
@@ -214,6 +236,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     }
     isHeld.current = false
     savedKey.current = serverKey
+    unanswered.current = []
     setSentKey(serverKey)
     setError(null)
     if (keep) {
@@ -227,7 +250,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
 
   const [shownEra] = useState(personEra)
   const leave = useEffectEvent(() => {
-    const isLeft = () => canSave && draftKey !== savedKey.current
+    const isLeft = () => canSave && isUnsaved()
     if (!isLeft()) return
     const era = personEra()
     const isWaiting = () => keep !== undefined && isKept(keep.name, draftKey)
@@ -237,6 +260,10 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const tell = (failure: unknown) => {
       // Nobody else reads of this person's words.
       if (era !== personEra()) return
+      if (meaningOf(failure) === 'gone' && isTheirs) {
+        if (keep) dropForm(keep.name)
+        return tellGone()
+      }
       const kind = keep ? 'forms.keptHere' : 'forms.notSaved'
       notifications?.addNotification({
         type: 'error',
@@ -294,6 +321,11 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         ? 'pending'
         : 'idle'
   const retry = () => (isHeld.current && error instanceof OvertakenError ? ask(error) : send())
-  const shownError = error instanceof OvertakenError ? new UserFacingError(text('forms.changedMeanwhile')) : error
+  const shownError =
+    error instanceof OvertakenError
+      ? new UserFacingError(text('forms.changedMeanwhile'))
+      : meaningOf(error) === 'gone'
+        ? new UserFacingError(text('forms.gone'))
+        : error
   return { state, error: shownError, retry }
 }

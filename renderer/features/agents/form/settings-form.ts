@@ -27,13 +27,13 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     draftKey,
     serverKey,
     canSave: canSave(form),
-    async save(isSure, base) {
+    async save(isSure, own) {
       // Somebody else may have added to the same list since, or written the same text: theirs stay.
       await record.reload()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
       await record.change((newest) => {
         const shown = read(newest)
-        const merged = mergeRecord(form, base, shown, isSure)
+        const merged = mergeRecord(form, own, shown, isSure)
         return withoutGuesses(changesOf(merged, newest), changesOf(shown, newest), newest)
       })
     },

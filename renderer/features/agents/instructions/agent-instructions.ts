@@ -89,8 +89,8 @@ export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'ch
     draftKey: rulesKey(list.rules),
     serverKey: rulesKey(agent.rules ?? []),
     canSave: mayEdit,
-    save: (_isSure, { rules }) =>
-      store((theirs) => mergeRecord({ rules: list.rules }, { rules }, { rules: theirs }).rules),
+    save: (_isSure, own) =>
+      store((theirs) => mergeRecord<Pick<RuleList, 'rules'>>({ rules: list.rules }, own, { rules: theirs }).rules),
     onServerChange: () => setList((before) => takeRules(before, agent.rules ?? [])),
     keep: { name: `agent-rules:${agent.id}`, draft: list, isMerged: true, restore: setList },
   })

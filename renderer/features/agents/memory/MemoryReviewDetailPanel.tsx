@@ -83,7 +83,7 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
       // Nobody edits the tags here: none may also mean that they could not be read.
       const tags = newest.tags?.length ? { tags: newest.tags } : {}
       try {
-        const merged = mergeRecord(trimmed(draft), trimmed(base), theirs, isMeant)
+        const merged = mergeRecord(trimmed(draft), [trimmed(base)], theirs, isMeant)
         return await updateMemory(orgSlug, wsSlug, id, { ...changedRecord(merged, theirs, newest), ...tags })
       } catch (error) {
         const isOvertaken = error instanceof OvertakenError

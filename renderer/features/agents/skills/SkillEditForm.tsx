@@ -29,10 +29,10 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
     draftKey: skillDraftKey(draft),
     serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
-    save: (isSure, base) =>
+    save: (isSure, own) =>
       save(skill.id, sent.prompt, async (newest, store) => {
         const untouched = trimmedDraft(draftOf(newest))
-        const merged = mergeRecord(sent, trimmedDraft(base), untouched, isSure)
+        const merged = mergeRecord(sent, own.map(trimmedDraft), untouched, isSure)
         await store(changedRecord(merged, untouched, newest))
       }),
     onServerChange: () => setDraft(draftOf(skill)),

@@ -65,7 +65,7 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
     // What others have written shows beside what this person writes.
     if (newest) change(() => templates)
     const theirs = newest ? wordsOf(newest) : draftOf(id)
-    const merged = mergeRecord(draft, draftOf(id), theirs)
+    const merged = mergeRecord(draft, [draftOf(id)], theirs)
     return updateMailReplyTemplate(orgSlug, wsSlug, id, {
       ...changedRecord(merged, theirs, newest ?? theirs),
       // The former formats would show in place of the new words.
@@ -254,8 +254,8 @@ function Retention({ policy, put }: { policy: MailRetentionPolicy; put(policy: M
     serverKey: `${policy.enabled} ${policy.retainDays}`,
     canSave: mayChange,
     onServerChange: () => setShown(termsOf(policy)),
-    save: (isSure, base) =>
-      saveOver(shown, base, isSure, {
+    save: (isSure, own) =>
+      saveOver(shown, own, isSure, {
         read: () => getMailRetentionPolicy(orgSlug, wsSlug),
         formOf: termsOf,
         put,

@@ -12,12 +12,12 @@ it('leaves what another window has changed since the form began, and asks where 
     put: shown,
     send: async (changes: Partial<typeof base>) => (stored = { ...stored, ...changes }),
   }
-  await saveOver({ ...base, density: 'comfortable' }, base, false, settings)
+  await saveOver({ ...base, density: 'comfortable' }, [base], false, settings)
   expect(stored).toEqual({ density: 'comfortable', undo: 30 })
 
-  await expect(saveOver({ ...base, undo: 5 }, base, false, settings)).rejects.toThrow(OvertakenError)
+  await expect(saveOver({ ...base, undo: 5 }, [base], false, settings)).rejects.toThrow(OvertakenError)
   expect(shown).toHaveBeenLastCalledWith(stored)
   expect(stored.undo).toBe(30)
-  await saveOver({ ...base, undo: 5 }, base, true, settings)
+  await saveOver({ ...base, undo: 5 }, [base], true, settings)
   expect(stored).toEqual({ density: 'comfortable', undo: 5 })
 })

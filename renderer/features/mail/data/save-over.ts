@@ -9,15 +9,15 @@ interface Settings<Stored extends object, Form extends object> {
   send(changes: Partial<Form>): Promise<Stored>
 }
 
-/** Stores what was changed in a form since `base`, and leaves the rest as the cloud has it. */
+/** Stores what was changed in a form, and leaves the rest as the cloud has it. `own` as `mergeRecord` takes it. */
 export async function saveOver<Stored extends object, Form extends object>(
   form: Form,
-  base: NoInfer<Form>,
+  own: readonly NoInfer<Form>[],
   isSure: boolean,
   { read, formOf, put, send }: Settings<Stored, Form>,
 ) {
   const newest = await read()
   put(newest)
   const theirs = formOf(newest)
-  put(await send(changedRecord(mergeRecord(form, base, theirs, isSure), theirs, newest)))
+  put(await send(changedRecord(mergeRecord(form, own, theirs, isSure), theirs, newest)))
 }

@@ -37,8 +37,8 @@ function Form({ stored }: { stored: MailPreferences }) {
     serverKey: keyOf(stored),
     canSave: true,
     onServerChange: () => setShown(shownOf(stored)),
-    save: (isSure, base) =>
-      saveOver(shown, base, isSure, {
+    save: (isSure, own) =>
+      saveOver(shown, own, isSure, {
         read: () => getMailPreferences(orgSlug, wsSlug),
         formOf: (newest) => shownOf(normalizeMailPreferences(newest)),
         put: mailbox.preferences.change,

@@ -45,8 +45,8 @@ function MailAiModeForm({ policy, put }: { policy: MailAiPolicy; put(policy: Mai
     draftKey: `${mode} ${limit}`,
     serverKey: `${policy.mode} ${policy.monthlyAutomaticCreditLimit}`,
     canSave: !isLimitMissing,
-    save: (isSure, base) =>
-      saveOver(form, base, isSure, {
+    save: (isSure, own) =>
+      saveOver(form, own, isSure, {
         read: () => getMailAiPolicy(orgSlug, wsSlug),
         formOf,
         put,

@@ -46,14 +46,14 @@ export function ProfileSection({ user }: { user: SessionUser }) {
       setTyped(stored)
     },
     keep: { name: `account.${user.id}`, draft: typed, restore: setTyped },
-    async save(_isSure, base) {
+    async save(_isSure, own) {
       // Only what was changed here: the rest may have been changed elsewhere.
       const { name, jobTitle, language } = profile
-      const before = trimmed(base)
+      const before = own.map(trimmed)
       await updateProfile(
-        name === before.name ? undefined : name,
-        jobTitle === before.jobTitle ? undefined : jobTitle,
-        language === before.language ? undefined : language,
+        before.every((one) => one.name === name) ? undefined : name,
+        before.every((one) => one.jobTitle === jobTitle) ? undefined : jobTitle,
+        before.every((one) => one.language === language) ? undefined : language,
       )
       // The account speaks the language that was sent: another one chosen since would be taken back.
       if (newestLanguage.current === language) await refreshUser()

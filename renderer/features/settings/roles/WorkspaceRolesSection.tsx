@@ -56,7 +56,7 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     setEditor((now) => (now && now.role?.id === role.id ? { ...now, role: newest } : now))
     const theirs = fieldsOf(newest)
     // Some permissions are worth nothing without others, and nobody has seen what two people's choices make together.
-    const merged = mergeRecord(input, fieldsOf(role), theirs, false, ['permissions'])
+    const merged = mergeRecord(input, [fieldsOf(role)], theirs, false, ['permissions'])
     await updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, theirs, newest))
   }
   const save = async ({ slug, ...input }: RoleInput) => {

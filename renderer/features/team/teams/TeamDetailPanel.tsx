@@ -51,12 +51,12 @@ export function TeamDetailPanel({ orgSlug, wsSlug, team, canManage, workspaceMem
     canSave: canManage && !isDeleting && name !== '',
     onServerChange: () => setForm(stored),
     keep: { name: `team.${team.id}`, draft: form, isMerged: true, restore: setForm },
-    async save(isSure, base) {
+    async save(isSure, own) {
       const teams = await listTeams(orgSlug, wsSlug)
       const newest = teams.find(({ id }) => id === team.id) ?? team
       const untouched = trimmed(formOf(newest))
       const store = async () => {
-        const merged = mergeRecord(trimmed(form), base, untouched, isSure)
+        const merged = mergeRecord(trimmed(form), own, untouched, isSure)
         await updateTeam(orgSlug, wsSlug, team.id, changedRecord(merged, untouched, newest))
       }
       await store().finally(onUpdated)
