@@ -47,10 +47,12 @@ export async function sendOnce<Made extends { id: string }>(
   try {
     return await make(attempt.key)
   } catch (error) {
-    const made = await lookBriefly(find())
+    const meaning = meaningOf(error)
+    // A plain refusal has made nothing, and is told at once. The name may be taken by what an earlier sending has made.
+    const made = meaning === 'unanswered' || meaning === 'overtaken' ? await lookBriefly(find()) : undefined
     if (made) return made
-    // A refusal has made nothing: what looks like it later is somebody else's.
-    if (meaningOf(error) !== 'unanswered') attempt.before = undefined
+    // What looks like it later is somebody else's.
+    if (meaning !== 'unanswered') attempt.before = undefined
     throw error
   }
 }

@@ -1,9 +1,9 @@
 import { useRef, useState, type FocusEvent, type KeyboardEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
+import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
@@ -24,7 +24,6 @@ interface Props {
 /** The title of a document. A click changes it where it stands; it is saved when its field is left. */
 export function Title({ document, canEdit, save, onDone }: Props) {
   const t = useText()
-  const { addNotification } = useNotifications()
   const untitled = t('documents.untitled')
   const draftKey = titleDraft(document.id)
   /** What a reload or a failed save has left behind. */
@@ -35,10 +34,11 @@ export function Title({ document, canEdit, save, onDone }: Props) {
   /** Null shows the stored title. */
   const [typed, setTyped] = useState(left?.text ?? null)
   const [failure, setFailure] = useState<string | null>(null)
+  const tell = useFailureNews(setFailure, document.title || untitled)
   const sending = useRef<string>(null)
   const next = typed === null ? document.title : typed.trim() || untitled
 
-  const send = async (tell: (message: string) => void) => {
+  const send = async () => {
     // Enter closes the field, which is then left once more.
     if (!canEdit || next === document.title || next === sending.current) return
     sending.current = next
@@ -55,11 +55,11 @@ export function Title({ document, canEdit, save, onDone }: Props) {
   const leave = () => {
     setOpen(false)
     if (next === document.title) setTyped(null)
-    void send(setFailure)
+    void send()
   }
   // Whoever opens something else has left it too.
   useLeave(() => {
-    if (isOpen) void send((message) => addNotification({ type: 'error', message }))
+    if (isOpen) void send()
   })
   useKeptOnLeave(draftKey, () =>
     typed === null || typed === document.title ? null : { text: typed, base: document.title },
