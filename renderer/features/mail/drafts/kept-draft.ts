@@ -16,6 +16,15 @@ const isContent = (value: unknown): value is DraftContent => {
 /** Outlives a closed window, until it is saved or the person signs out. */
 export const keptDraft = (draftId: string) => keptIn<DraftContent, number>('local', `mail.${draftId}`, isContent)
 
+/** With the words that only this computer has, as long as they can't be saved: nobody takes it for empty. */
+export const asWritten = (draft: MailDraft) => ({ ...draft, ...keptDraft(draft.id).read()?.text })
+
+/** An answer that was opened and not begun is nobody's draft yet. */
+export function isBegun(draft: MailDraft) {
+  const { bodyText, attachments } = asWritten(draft)
+  return Boolean(bodyText.trim() || attachments.length)
+}
+
 /** What is typed in each field of people and is no address yet. The cloud takes addresses alone. */
 export type TypedPeople = Record<RecipientName, string>
 export const NOBODY_TYPED: TypedPeople = { to: '', cc: '', bcc: '' }

@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { formatDate, formatTime } from '../../../ui/format/date-format.ts'
-import { keptDraft } from '../drafts/kept-draft.ts'
+import { asWritten, isBegun } from '../drafts/kept-draft.ts'
 import { mailThreadHasAttachments } from '../logic/threads.ts'
 import { isPlanned, statusOf, type Send } from '../sends/sends.ts'
 
@@ -26,9 +26,6 @@ export function formatMailListDate(value: string | null | undefined, now: number
 
 const TIME = 'quillon-entry-time shrink-0 text-2xs text-faint tabular-nums'
 const textOf = (isTall: boolean) => `min-w-0 flex-1 text-muted ${isTall ? 'line-clamp-2' : 'truncate'}`
-
-/** With the words that only this computer has, as long as they can't be saved: nobody takes it for empty. */
-const asWritten = (draft: MailDraft) => ({ ...draft, ...keptDraft(draft.id).read()?.text })
 
 /** How a draft stands: one that was to go out and didn't must not lie there like any other. */
 function markOf({ syncStatus }: MailDraft, send: Send | undefined): TextKey | null {
@@ -67,9 +64,7 @@ export function ThreadRow({ thread, projectId, draft: stored, send, isTall, canC
   const { subject, participants, messages, lastMessageAt, unreadCount, primaryProject } = thread
   const people = participants.flatMap(({ name, email }) => name || email || []).join(', ')
   const isUnread = unreadCount > 0
-  const draft = stored && asWritten(stored)
-  /** An answer that was opened and not begun is nobody's draft yet. */
-  const hasWords = draft && Boolean(draft.bodyText.trim() || draft.attachments.length)
+  const draft = stored && isBegun(stored) ? asWritten(stored) : null
   return (
     <div className="flex min-w-0 gap-2 text-xs leading-4">
       <span
@@ -87,9 +82,9 @@ export function ThreadRow({ thread, projectId, draft: stored, send, isTall, canC
         </div>
         <p className="truncate">{people || t('mail.unknownSender')}</p>
         <div className="flex items-end gap-1.5">
-          {hasWords && <DraftMark words={markOf(draft, send) ?? 'mail.draftBadge'} />}
+          {draft && <DraftMark words={markOf(draft, send) ?? 'mail.draftBadge'} />}
           <span className={textOf(isTall)}>
-            {(hasWords && draft?.bodyText) || messages.at(-1)?.preview || t('mail.previewUnavailable')}
+            {draft?.bodyText || messages.at(-1)?.preview || t('mail.previewUnavailable')}
           </span>
           {mailThreadHasAttachments(thread) && (
             <Paperclip

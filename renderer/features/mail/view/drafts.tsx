@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { MailDraft } from '../../../api/mail-records.ts'
 import { useStore } from '../../../core/store.ts'
 import { useDrafts } from '../data/threads.ts'
+import { isBegun } from '../drafts/kept-draft.ts'
 import { useMailPlace } from '../place.ts'
 import { isLeaving, sends } from '../sends/sends.ts'
 import { shared } from './context.ts'
@@ -16,7 +17,11 @@ function useListedDrafts() {
   const leaving = useStore(sends).flatMap((send) => (isLeaving(send) ? send.draftId : []))
   const drafts = data.filter(({ id }) => !leaving.includes(id))
   const replyDrafts = new Map<string, MailDraft>()
-  for (const draft of drafts.toReversed()) if (draft.threadId) replyDrafts.set(draft.threadId, draft)
+  for (const draft of drafts) {
+    const newer = draft.threadId && replyDrafts.get(draft.threadId)
+    // An answer of another kind, opened and left empty, doesn't hide what is half written.
+    if (draft.threadId && (!newer || (!isBegun(newer) && isBegun(draft)))) replyDrafts.set(draft.threadId, draft)
+  }
   return {
     drafts,
     /** Of new mails; an answer shows with its thread. */
