@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -19,17 +20,25 @@ import {
 } from './recovery.ts'
 import type { WorkflowLaunch } from './use-workflow-launch.ts'
 
-export function WorkflowRunLink({ runId }: { runId: string }) {
+/** What a person has to do on the run's page. */
+const ASKED = new Map<string | null | undefined, TextKey>([
+  ['waiting_approval', 'pipelines.launch.decide'],
+  ['waiting_input', 'pipelines.launch.answer'],
+])
+
+export function WorkflowRunLink({ runId, status }: { runId: string; status?: string | null }) {
   const t = useText()
+  const { can } = usePermissions()
+  const asked = can('pipeline.run') ? ASKED.get(status) : undefined
   const { project } = useCardDetail()
   return (
     <ButtonLink
-      variant="ghost"
+      variant={asked ? 'primary' : 'ghost'}
       size="sm"
-      className="-ml-3 justify-self-start"
+      className={`justify-self-start ${asked ? '' : '-ml-3'}`}
       to={`${workspacePath(project)}/pipelines/${encodeURIComponent(runId)}`}
     >
-      {t('pipelines.launch.viewExecution')}
+      {t(asked ?? 'pipelines.launch.viewExecution')}
       <ArrowUpRight size={14} aria-hidden />
     </ButtonLink>
   )
@@ -149,7 +158,7 @@ export function WorkflowRun({ launch }: { launch: WorkflowLaunch }) {
           {launch.error}
         </p>
       )}
-      {runId && <WorkflowRunLink runId={runId} />}
+      {runId && <WorkflowRunLink runId={runId} status={status} />}
     </>
   )
 }
