@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import {
   createContext,
+  Suspense,
   useContext,
   useEffect,
   useEffectEvent,
@@ -19,6 +20,7 @@ import { IconButton } from './IconButton.tsx'
 import { LAYERS, PORTAL } from './behaviour/layers.ts'
 import { usePresence } from './behaviour/presence.ts'
 import { useToastsAbove } from './behaviour/toasts-above.ts'
+import { PaneLoading } from './layout/PaneState.tsx'
 
 /** Answers whether the panel may close now. One that says no has usually asked the person something. */
 type CloseGuard = () => boolean
@@ -145,7 +147,10 @@ export function SlidePanel({ open, onClose, title, width = 520, onTitleChange, .
         </div>
         <div className={`min-h-0 flex-1 px-5 pt-5 ${holdsList ? '' : `overflow-y-auto ${footer ? 'pb-5' : 'pb-12'}`}`}>
           <div className={`${holdsList ? 'h-full' : ''} ${leaving ? '' : 'animate-fade-up [animation-delay:120ms]'}`}>
-            <SlidePanelContext value={context}>{children}</SlidePanelContext>
+            {/* A part whose code still loads would take the whole panel away, and the focus with it. */}
+            <SlidePanelContext value={context}>
+              <Suspense fallback={<PaneLoading />}>{children}</Suspense>
+            </SlidePanelContext>
           </div>
         </div>
         {footer && (

@@ -1,5 +1,6 @@
-import { useEffect, useRef, type KeyboardEvent, type ReactNode } from 'react'
+import { Suspense, useEffect, useRef, type KeyboardEvent, type ReactNode } from 'react'
 import { useScrollEdgeFade } from '../behaviour/useScrollEdgeFade.ts'
+import { PaneLoading } from './PaneState.tsx'
 
 export interface Tab<Id extends string = string> {
   id: Id
@@ -97,9 +98,9 @@ interface PanelProps<Id extends string> {
   children: ReactNode
 }
 
-/** What the current tab shows. */
+/** What the current tab shows. Its code may still load: the tabs stay, and keep the focus. */
 export const TabPanel = <Id extends string>({ id, current, className = '', children }: PanelProps<Id>) => (
   <div id={id} role="tabpanel" aria-labelledby={`${id}-${current}`} className={className}>
-    {children}
+    <Suspense fallback={<PaneLoading />}>{children}</Suspense>
   </div>
 )

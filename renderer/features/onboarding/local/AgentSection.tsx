@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -25,16 +26,18 @@ function CreatedAgent({ setup, state, place, canCreate, leaveFor }: Props) {
       <Callout tone="success" role="status">
         {t('activation.created', { name: agent?.name ?? t('activation.agentName') })}
       </Callout>
-      {agent && (
-        <ToolAccessSummaryCard
-          agent={agent}
-          orgSlug={place.orgSlug}
-          wsSlug={place.wsSlug}
-          canManage={canCreate}
-          compact
-          onAgentUpdated={setup.updateAgent}
-        />
-      )}
+      <Suspense>
+        {agent && (
+          <ToolAccessSummaryCard
+            agent={agent}
+            orgSlug={place.orgSlug}
+            wsSlug={place.wsSlug}
+            canManage={canCreate}
+            compact
+            onAgentUpdated={setup.updateAgent}
+          />
+        )}
+      </Suspense>
       {prerequisites && !prerequisites.ready && (
         <Callout tone="warning">
           {t(isRepositoryMissing ? 'activation.folderNeeded' : 'activation.reviewNeeded')}
