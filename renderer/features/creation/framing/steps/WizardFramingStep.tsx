@@ -57,6 +57,8 @@ export function WizardFramingStep({ data, onChange, onDocumentsChange, onSubmit,
           placeholder={t('project.create.namePlaceholder')}
           value={name}
           disabled={loading}
+          // The set-up names a project for want of something better: whoever types writes over it.
+          onFocus={({ target }) => target.select()}
           onChange={({ target }) => onChange({ name: target.value })}
         />
         <Textarea
