@@ -1,5 +1,11 @@
 import { describe, expect, it } from 'vitest'
-import { errorMessageFromBody, errorMessageFromResponse, safeErrorMessage, UserFacingError } from './errors.ts'
+import {
+  errorMessageFromBody,
+  errorMessageFromResponse,
+  meaningOf,
+  safeErrorMessage,
+  UserFacingError,
+} from './errors.ts'
 import { changeLanguage, text } from './i18n.ts'
 
 describe('a refused call', () => {
@@ -28,4 +34,10 @@ it('shows only what was written for people', async () => {
   await changeLanguage('fr')
   expect(shown(english)).toBe('Fallback')
   await changeLanguage('en')
+})
+
+it('still knows what a failure means once it is put into words', () => {
+  const refused = Object.assign(new Error('No.'), { status: 422 })
+  expect(meaningOf(new UserFacingError('It is not allowed.', { cause: refused }))).toBe('refused')
+  expect(meaningOf(new UserFacingError('Nobody answers.', { cause: new Error('fetch') }))).toBe('unanswered')
 })

@@ -2,7 +2,7 @@ import { ERROR_CODE_MESSAGE_KEYS } from './error-codes.ts'
 import { isOwnText, text } from './i18n.ts'
 import type { TextKey } from './texts.ts'
 
-/** Carries a message that is already translated and meant for the person. */
+/** Carries a message that is already translated and meant for the person. Its `cause` is the failure that it puts in words. */
 export class UserFacingError extends Error {
   override readonly name = 'UserFacingError'
 }
@@ -12,7 +12,8 @@ export const isAbortError = (error: unknown) => (error as { name?: unknown } | n
 
 /** What a failed call says of the record that it was meant for. Some refusals end by themselves. */
 export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 'unanswered' {
-  const { status = 500 } = (failure ?? {}) as { status?: number }
+  const { status = 500, cause } = (failure ?? {}) as { status?: number; cause?: unknown }
+  if (failure instanceof UserFacingError && cause !== undefined) return meaningOf(cause)
   if (status >= 500 || [401, 408, 429].includes(status)) return 'unanswered'
   return status === 409 ? 'overtaken' : status === 404 ? 'gone' : 'refused'
 }

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { listAgents, updateAgent, type Agent, type AgentChanges } from '../../api/agents.ts'
-import { safeErrorMessage, UserFacingError } from '../../core/errors.ts'
+import { RefusedError } from '../../api/errors.ts'
+import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useLiveList } from '../../core/live-list.ts'
 
@@ -61,7 +62,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     change: (changesOf: (record: Agent) => AgentChanges) =>
       inTurn(agentId, async () => {
         const record = newest()
-        if (!record) throw new UserFacingError(t('agent.error.notFound'))
+        if (!record) throw new RefusedError(t('agent.error.notFound'), 404)
         const changes = changesOf(record)
         const sent = unsure.has(agentId) ? changes : onlyNews(changes, record)
         unsure.add(agentId)

@@ -36,7 +36,7 @@ export async function createChannel(chat: Chat, channel: Omit<NewChannel, 'type'
     chat.open(made.id)
     return made
   } catch (error) {
-    throw new UserFacingError(safeErrorMessage(error, text('api.chat.createConversationError')))
+    throw new UserFacingError(safeErrorMessage(error, text('api.chat.createConversationError')), { cause: error })
   }
 }
 

@@ -120,7 +120,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
           },
         )
       } catch (error) {
-        throw new UserFacingError(safeErrorMessage(error, text('appChat.proposalStatusFailed')))
+        throw new UserFacingError(safeErrorMessage(error, text('appChat.proposalStatusFailed')), { cause: error })
       }
     },
 

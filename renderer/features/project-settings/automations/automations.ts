@@ -62,7 +62,7 @@ export function useAutomations() {
           })
           list.change(put(made))
         } catch (reason) {
-          throw new UserFacingError(safeErrorMessage(reason, t('api.automations.createError')))
+          throw new UserFacingError(safeErrorMessage(reason, t('api.automations.createError')), { cause: reason })
         }
       },
       toggle: ({ id, enabled }: ProjectAutomation) =>

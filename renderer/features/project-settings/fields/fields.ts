@@ -68,7 +68,7 @@ export function useCustomFields() {
           })
           customFieldsChanged(put(field))
         } catch (failure) {
-          throw new UserFacingError(safeErrorMessage(failure, t('api.customFields.createError')))
+          throw new UserFacingError(safeErrorMessage(failure, t('api.customFields.createError')), { cause: failure })
         }
       },
       toggleRequired: ({ id, required }: CustomField) =>

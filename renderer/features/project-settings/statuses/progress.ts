@@ -39,7 +39,7 @@ export function useProgressWork() {
     try {
       return await work()
     } catch (error) {
-      throw new UserFacingError(safeErrorMessage(error, text('progressStatuses.error')))
+      throw new UserFacingError(safeErrorMessage(error, text('progressStatuses.error')), { cause: error })
     }
   }
   const save = (statuses: ProgressStatus[]) =>

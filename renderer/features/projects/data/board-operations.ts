@@ -38,7 +38,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
     try {
       await work()
     } catch (error) {
-      throw new UserFacingError(safeErrorMessage(error, text(fallback)))
+      throw new UserFacingError(safeErrorMessage(error, text(fallback)), { cause: error })
     }
   }
   return {
