@@ -2,6 +2,7 @@ import type { Feature } from '../../core/features.ts'
 import { MeetingProvider } from './meeting/MeetingProvider.tsx'
 
 const feature: Feature = {
+  senders: [{ kind: 'document-tag', load: () => import('./view/send-tag.ts') }],
   texts: ['document-parts', 'editor'],
   providers: [MeetingProvider],
   widgets: [

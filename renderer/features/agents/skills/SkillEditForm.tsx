@@ -30,7 +30,7 @@ export function SkillEditForm({ skill, mayEdit, save }: Props) {
     serverKey: skillDraftKey(draftOf(skill)),
     canSave: mayEdit && sent.name !== '' && sent.prompt !== '',
     save: (isSure, own) =>
-      save(skill.id, sent.prompt, async (newest, store) => {
+      save(skill.id, async (newest, store) => {
         const untouched = trimmedDraft(draftOf(newest))
         const merged = mergeRecord(sent, own.map(trimmedDraft), untouched, isSure)
         await store(changedRecord(merged, untouched, newest))

@@ -1,10 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { RefusedError } from '../../../api/errors.ts'
 import { listSkills, updateSkill, type Skill, type SkillChanges } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
-import { useRescue } from '../../../ui/forms/useRescue.ts'
 
 type Store = (changes: Partial<SkillChanges>) => Promise<void>
 
@@ -32,7 +32,6 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     },
   })
   const list = useLiveList<Skill[]>(queryKey)
-  const rescue = useRescue()
   return {
     skills: data ?? [],
     /** There has been an answer: until then no address is wrong. */
@@ -45,12 +44,12 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
       list.change((all) => [...all.filter(({ id }) => id !== skill.id), skill])
       list.refresh()
     },
-    /** `write` gets the skill as it is by now. The words for one that somebody else has deleted go to the clipboard. */
-    async save(skillId: string, words: string, write: (newest: Skill, store: Store) => Promise<void>) {
+    /** `write` gets the skill as it is by now. */
+    async save(skillId: string, write: (newest: Skill, store: Store) => Promise<void>) {
       if (deletedHere.has(skillId)) return
       await list.reload()
       const newest = queries.getQueryData<Skill[]>(queryKey)?.find(({ id }) => id === skillId)
-      if (!newest) return rescue(words)
+      if (!newest) throw new RefusedError(t('forms.gone'), 404)
       await write(newest, async (changes) => {
         const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
         list.change((all) => all.map((skill) => (skill.id === skillId ? { ...skill, ...saved } : skill)))

@@ -4,6 +4,7 @@ import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
 import { FileInput } from '../../../ui/FileInput.tsx'
+import { oneStop } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
@@ -126,7 +127,7 @@ export function DocumentExplorerSidebar({
       <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
         <h2 className="truncate text-base leading-5 font-semibold">{t('docSidebar.documents')}</h2>
         {documents.length > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{documents.length}</span>}
-        <div className="ml-auto flex shrink-0 gap-1">
+        <div {...oneStop} className="ml-auto flex shrink-0 gap-1">
           {onCollapse && (
             <IconButton
               icon={<PanelLeftClose />}

@@ -1,6 +1,7 @@
 import { Archive, Clock3, FileQuestion, Files, Images, UsersRound, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 import { PLACES, type ExplorerLocation } from '../data/shelf.ts'
 
 const LOOKS: Record<(typeof PLACES)[number], readonly [label: TextKey, Icon: LucideIcon]> = {
@@ -22,6 +23,7 @@ export function Places({ location, onSelect }: Props) {
   const t = useText()
   return (
     <div
+      {...oneStopBox}
       role="group"
       aria-label={t('docSidebar.locationNavAria')}
       className="grid shrink-0 grid-cols-2 gap-0.5 border-b border-line p-2 @lg:w-42 @lg:grid-cols-1 @lg:content-start @lg:border-r @lg:border-b-0"

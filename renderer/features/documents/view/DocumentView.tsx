@@ -197,7 +197,13 @@ function OpenDocument(props: DocumentViewProps) {
               save={(title) => onUpdate(document.id, { title })}
               onDone={writing.shown.content || showsFile ? undefined : () => void edit()}
             />
-            <Tags tags={document.tags} canEdit={canEdit} save={(tags) => change({ tags: [...tags] })} />
+            <Tags
+              at={[orgSlug, wsSlug, document.id]}
+              tags={document.tags}
+              canEdit={canEdit}
+              onChanged={onDocumentUpdated}
+              onFailed={(error) => tellFailure(safeErrorMessage(error, t('documents.updateFailed')))}
+            />
             {updateFailure && (
               <p role="alert" className="text-xs text-error">
                 {updateFailure}
