@@ -39,21 +39,23 @@ function openProposal(call: WorkspaceCall): ProposalRow {
   return proposal
 }
 
-/** Does what was approved, in the project that the agent works on, or in the first one that the person sees. */
+/**
+ * Does what was approved, in the project that the agent works on, or in the first one that the person sees. Answers with
+ * nothing where it could not.
+ */
 function carryOutProposal({ cloud, workspace, user }: WorkspaceCall, proposal: ProposalRow) {
   const { toolId, input, projectId, cardId, actorId } = proposal
   const project = projectId ?? projectsFor(cloud, workspace.id, user.id)[0]?.id ?? null
   const actor = { workspaceId: workspace.id, agentUserId: actorId, projectId: project, cardId: cardId ?? null }
-  carryOut(cloud, actor, toolId, { ...input })
+  return carryOut(cloud, actor, toolId, { ...input })
 }
 
 /** The run that waited for the decision goes on. */
-function goOn(call: WorkspaceCall, proposal: ProposalRow, isApproved: boolean) {
-  const outcome = isApproved ? 'approved' : 'rejected'
+function goOn(call: WorkspaceCall, proposal: ProposalRow) {
+  const outcome = proposal.status === 'rejected' ? 'rejected' : 'approved'
   recordCockpitEvent(call.cloud, proposalEvent(proposal, 'proposal_reviewed', call.user.id, outcome))
   const mission = missions(call.cloud).get(proposal.missionRunId ?? '')
-  if (mission?.status === 'awaiting_approval')
-    call.cloud.play(() => goOnAfterDecision(call.cloud, mission, proposal, isApproved))
+  if (mission?.status === 'awaiting_approval') call.cloud.play(() => goOnAfterDecision(call.cloud, mission, proposal))
 }
 
 const STREAM_STEP_MS = 200
@@ -159,14 +161,14 @@ const routes: Routes = (api) => {
     changeProposal(call.cloud, proposal.id, 'executing')
     await call.cloud.pause(0.8)
     const picture = proposal.toolId === 'generate_image' ? drawFor(call.cloud, proposal) : undefined
-    carryOutProposal(call, proposal)
-    changeProposal(call.cloud, proposal.id, 'approved', picture)
-    goOn(call, proposal, true)
+    const isDone = Boolean(picture ?? carryOutProposal(call, proposal))
+    const decided = changeProposal(call.cloud, proposal.id, isDone ? 'approved' : 'failed', picture)
+    goOn(call, decided)
+    if (!isDone) return { success: false }
     return { success: true, data: { proposalId: proposal.id, ...(picture && { ...picture, assetId: picture.id }) } }
   })
   api.workspace.post('/agent-runtime/proposals/:proposalId/reject', 'ai.use', (call) => {
-    const proposal = changeProposal(call.cloud, openProposal(call).id, 'rejected')
-    goOn(call, proposal, false)
+    goOn(call, changeProposal(call.cloud, openProposal(call).id, 'rejected'))
   })
 }
 export default routes

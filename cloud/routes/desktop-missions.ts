@@ -1,6 +1,7 @@
 import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
+import type { Cloud } from '../server/cloud.ts'
 import { expireWork, hostOf, isLost } from '../agents/desktop-hosts.ts'
 import {
   changeMission,
@@ -55,14 +56,23 @@ const isAtWork = ({ hostId, progress }: MissionRow, host: string) =>
   hostId === host &&
   progress.findLast(({ event }) => event.startsWith('local_runner_'))?.event !== 'local_runner_interrupted'
 
+/** Somebody has an agent at the card again. */
+const isBegunAnew = (cloud: Cloud, { id, card, kind, createdAt }: MissionRow) =>
+  card !== null &&
+  missions(cloud).find(
+    (other) => other.id !== id && other.card?.id === card?.id && other.kind === kind && other.createdAt > createdAt,
+  )
+
 /** Only the computer that took a mission may speak for it. */
 function ownMission(call: WorkspaceCall): MissionRow {
   const mission = missionOf(call)
   if (!isOpenTo(mission, hostOf(call)))
     throw new Refusal(403, 'MISSION_OWNED_ELSEWHERE', 'Another computer runs this mission.')
   mission.hostSeenAt = now()
-  // It was only away, as a closed notebook is: nobody else may have its work, and what it has done counts.
-  return isLost(mission) ? changeMission(call.cloud, mission.id, { status: 'running', summaryText: null }) : mission
+  // It was only away, as a closed notebook is: what it has done counts, unless the work was given out again meanwhile.
+  return isLost(mission) && !isBegunAnew(call.cloud, mission)
+    ? changeMission(call.cloud, mission.id, { status: 'running', summaryText: null })
+    : mission
 }
 
 function compilationOf({ body }: WorkspaceCall, mission: MissionRow): ToolCompilation {

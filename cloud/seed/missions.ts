@@ -250,13 +250,15 @@ function addProposals(cloud: Cloud, place: SeedPlace, asking: MissionRow, local:
     ['failed', 'email_microsoft_create_draft', 6],
     ['expired', 'move_card', 9],
   ] as const
+  // One of the seeded documents.
+  const written = { title: say('Crash reports of this month', 'Plantages du mois') }
   for (const [status, toolId, ago] of decided)
     addProposal(
       cloud,
       asking,
       toolId,
       say('Part of an earlier mission', "Partie d'une mission précédente"),
-      {},
+      status === 'approved' ? written : {},
       {
         status,
         missionRunId: null,

@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
-import { missions } from '../agents/missions.ts'
+import { addMission, missions } from '../agents/missions.ts'
+import { addProposal, proposals } from '../agents/proposals.ts'
 import { documents } from '../documents/documents.ts'
 import { attentions } from '../projects/card-talk.ts'
 import { agentUserId } from '../seed/agents.ts'
+import { PEOPLE, WORKSPACE } from '../seed/ids.ts'
 import { CARDS, PLACES, seedId } from '../seed/plan.ts'
 import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
@@ -21,8 +23,8 @@ it('an agent that asks first waits for a word, is told only once, and writes wha
   const order = { agentUserId: agentUserId(STUDIO, 'patch'), objective: 'Find out why it crashes' }
   const { runId, status } = (await ada('POST', `${WS}/agent-runtime/run`, order)).body
   expect(status).toBe('awaiting_approval')
-  const proposals = (await ada('GET', `${WS}/agent-runtime/proposals`)).body
-  const proposal = proposals.find(({ missionRunId }: { missionRunId: string }) => missionRunId === runId)
+  const asked = (await ada('GET', `${WS}/agent-runtime/proposals`)).body
+  const proposal = asked.find(({ missionRunId }: { missionRunId: string }) => missionRunId === runId)
   const approve = () => ada('POST', `${WS}/agent-runtime/proposals/${proposal.id}/approve`)
   expect((await approve()).body.success).toBe(true)
   expect((await approve()).body.code).toBe('PROPOSAL_NOT_PENDING')
@@ -30,6 +32,16 @@ it('an agent that asks first waits for a word, is told only once, and writes wha
   await expect.poll(detail).toBe('completed')
   const written = documents(local.server.cloud).find(({ title }) => title === proposal.input.title)
   expect(written).toMatchObject({ content: proposal.input.content })
+})
+
+it('does not call done what it has no means to do', async () => {
+  const { cloud } = local.server
+  const order = { workspaceId: WORKSPACE, launcherUserId: PEOPLE.ada, agentUserId: agentUserId(STUDIO, 'patch') }
+  const mission = addMission(cloud, { ...order, objective: 'Reset the database', status: 'awaiting_approval' })
+  const { id } = addProposal(cloud, mission, 'terminal.exec', 'Reset it', { command: 'reset' })
+  expect((await ada('POST', `${WS}/agent-runtime/proposals/${id}/approve`)).body.success).toBe(false)
+  expect(proposals(cloud).get(id)!.status).toBe('failed')
+  await expect.poll(() => mission.resolutionStatus).toBe('partial')
 })
 
 it('shows the first steps of a mission while it still works, and lets go of whoever leaves', async () => {

@@ -47,6 +47,7 @@ const WORDS = {
     approved: (subject: string, done: string) => `**${subject}**\n\nDone as it was approved: ${done}`,
     refused: 'The document was not approved, so the findings stay with me.',
     refusedOther: 'It was not approved, so I changed nothing.',
+    impossible: 'It was approved, but I have no means to do it here, so I changed nothing.',
     budget: 'The step budget was used up before the work was done.',
     title: (subject: string) => `Findings: ${subject}`,
     asked: 'What was asked',
@@ -69,6 +70,7 @@ const WORDS = {
     approved: (subject: string, done: string) => `**${subject}**\n\nFait comme approuvé : ${done}`,
     refused: "Le document n'a pas été approuvé, les conclusions restent donc chez moi.",
     refusedOther: "Ce n'était pas approuvé : je n'ai rien modifié.",
+    impossible: "C'était approuvé, mais je n'ai pas de quoi le faire ici : je n'ai rien modifié.",
     budget: "Le budget d'étapes a été épuisé avant la fin du travail.",
     title: (subject: string) => `Conclusions : ${subject}`,
     asked: 'Ce qui est demandé',
@@ -278,14 +280,14 @@ async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSte
 export async function goOnAfterDecision(
   cloud: Cloud,
   mission: MissionRow,
-  { toolId, description }: Pick<ToolProposal, 'toolId' | 'description'>,
-  isApproved: boolean,
+  { toolId, description, status }: Pick<ToolProposal, 'toolId' | 'description' | 'status'>,
 ) {
   const words = wordsFor(cloud, mission.workspaceId)
   changeMission(cloud, mission.id, { status: 'running' })
   const writes = stepsOf(mission).findIndex((step) => step.toolId === WRITES)
-  if (isApproved && toolId === WRITES) return takeSteps(cloud, mission, writes + 1)
-  if (isApproved) return finish(cloud, mission, 'done', words.approved(subjectIn(mission), description))
+  if (status === 'failed') return finish(cloud, mission, 'partial', words.impossible)
+  if (status === 'approved' && toolId === WRITES) return takeSteps(cloud, mission, writes + 1)
+  if (status === 'approved') return finish(cloud, mission, 'done', words.approved(subjectIn(mission), description))
   return finish(cloud, mission, 'partial', toolId === WRITES ? words.refused : words.refusedOther)
 }
 

@@ -161,6 +161,24 @@ it('takes the report of a computer that was away, and tells the next run what no
   expect([next.pendingGuidance.length, ended.pendingGuidance.length]).toEqual([1, 0])
 })
 
+it('leaves a card to the agent that began it anew while the computer was away', async () => {
+  await client.signIn()
+  const { cloud } = local.server
+  const run = await localRun('Mend the flash')
+  await run.claim()
+  vi.useFakeTimers({ toFake: ['Date'] })
+  try {
+    vi.setSystemTime(Date.now() + 60 * 60_000)
+    expireWork(cloud)
+    const card = cards(cloud).get(missions(cloud).get(run.missionId)!.card!.id)!
+    queueCardMission(cloud, agentOfUser(cloud, agent)!, card, PEOPLE.ada)
+    await expect(run.say('local_runner_event')).rejects.toThrow('not running')
+  } finally {
+    vi.useRealTimers()
+  }
+  expect(missions(cloud).get(run.missionId)!.status).toBe('failed')
+})
+
 it('lets only those who may use agents steer one on a computer', async () => {
   await client.signIn()
   const { missionId } = await localRun('Tidy up')

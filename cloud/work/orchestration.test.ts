@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { OrchestrationEvent, OrchestrationRun } from '../../renderer/api/orchestration.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
+import { changeMission, hasEnded, missions } from '../agents/missions.ts'
 import { memberships, roles } from '../server/directory.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agentUserId } from '../seed/agents.ts'
@@ -45,4 +46,26 @@ it('waits until a computer runs the tool of its pilot, and says who did what', a
     .toContain('human_assignment_changed')
   const { body: stopped } = await ada('POST', `${at}/${run.id}/stop`, {})
   expect(stopped.events.at(-1)).toMatchObject({ kind: 'cancelled', actorUserId: 'user-ada' })
+})
+
+it('asks people when an agent did not finish a card, and sends it again after the answer', async () => {
+  const { cloud } = local.server
+  // Its missions wait for a computer: they last until this test ends them.
+  const setup = { ...setupFor('scout'), teamUserIds: [agentUserId(PLACES[0], 'quill')] }
+  const { body: run } = await ada('POST', `${at}/start`, setup)
+  const sent = () => missions(cloud).filter(({ launcherUserId }) => launcherUserId === run.orchestratorUserId)
+  const waiting = () => sent().find((mission) => mission.card && !hasEnded(mission))
+  await expect.poll(waiting).toBeDefined()
+  const lost = waiting()!
+  changeMission(cloud, lost.id, { status: 'failed', summaryText: 'The line broke.' })
+  /** The pilot may have another question first. */
+  const answerAll = async () => {
+    const { questions } = await current()
+    for (const { id, status } of questions)
+      if (status === 'open') await ada('POST', `${at}/${run.id}/questions/${id}/answer`, { answer: 'Go on' })
+    return questions.find(({ id }) => id === lost.id)
+  }
+  await expect.poll(answerAll).toMatchObject({ cardId: lost.card!.id, details: 'The line broke.' })
+  await expect.poll(() => sent().filter(({ card }) => card?.id === lost.card!.id)).toHaveLength(2)
+  await ada('POST', `${at}/${run.id}/stop`, {})
 })

@@ -1,11 +1,12 @@
 import type { OrchestrationRun, OrchestrationRunCard, OrchestrationSetup } from '../../renderer/api/orchestration.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
-import { hasEnded as hasRunEnded, missions } from '../agents/missions.ts'
+import { hasEnded as hasRunEnded, missions, type MissionRow } from '../agents/missions.ts'
 import { cards, cardsOf, changeCard, dependencyStateOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { workspaces } from '../server/directory.ts'
 import { newestBy, now } from '../server/input.ts'
+import { sayIn } from '../server/words.ts'
 import { columnsOfScope, defaultScopeOf, projects, type ProjectRow } from '../projects/projects.ts'
 import { startCardMission } from './agent-work.ts'
 import { progressOf } from './card-status.ts'
@@ -141,6 +142,11 @@ function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
     card.stage = 'review'
     card.reviewSummary = last?.summaryText ?? card.title
     tell('mission_terminal')
+  } else if (card.stage === 'running' && last && hasRunEnded(last)) {
+    // One question for each run that came to nothing: after any answer an agent is sent again.
+    const question = run.questions.find(({ id }) => id === last.id)
+    if (!question) askAgain(cloud, run, card, last)
+    else if (question.status === 'resolved') card.stage = 'assigned'
   } else if (
     card.stage === 'review' &&
     (!card.humanMilestone || card.humanMilestoneApproved) &&
@@ -206,13 +212,24 @@ const QUESTION = {
   },
 }
 
+type Question = Pick<OrchestrationRun['questions'][number], 'title' | 'details' | 'proposedAnswers'>
+
+function askAbout(run: OrchestrationRun, { cardId }: OrchestrationRunCard, question: Question, id: string) {
+  run.questions.push({ id, status: 'open', cardId, ...question })
+  const { title, details } = question
+  advance(run, {}, { kind: 'question_created', payload: { questionId: id, title, details } })
+}
+
+const localeOf = (cloud: Cloud, { projectId }: OrchestrationRun) =>
+  workspaces(cloud).get(projects(cloud).get(projectId)!.workspaceId)!.locale
+
 export function ask(cloud: Cloud, run: OrchestrationRun) {
   const card = run.cards.find(isActive)
-  if (!card) return
-  const { workspaceId } = projects(cloud).get(run.projectId)!
-  const question = QUESTION[workspaces(cloud).get(workspaceId)!.locale]
-  const questionId = crypto.randomUUID()
-  run.questions.push({ id: questionId, status: 'open', cardId: card.cardId, ...question })
-  const { title, details } = question
-  advance(run, {}, { kind: 'question_created', payload: { questionId, title, details } })
+  if (card) askAbout(run, card, QUESTION[localeOf(cloud, run)], crypto.randomUUID())
+}
+
+function askAgain(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard, { id, summaryText }: MissionRow) {
+  const say = sayIn(localeOf(cloud, run))
+  const title = say(`The agent did not finish “${card.title}”`, `L’agent n’a pas terminé « ${card.title} »`)
+  askAbout(run, card, { title, details: summaryText ?? '', proposedAnswers: [say('Try again', 'Réessayer')] }, id)
 }

@@ -1,7 +1,7 @@
 import type { AgentExecutionStep, OutputVariable } from '../../renderer/api/pipeline-steps.ts'
 import { agents, type AgentRow } from '../agents/agents.ts'
-import { addMission, reportProgress } from '../agents/missions.ts'
-import { replacementKey, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
+import { addMission, hasEnded, reportProgress } from '../agents/missions.ts'
+import { isOver, replacementKey, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { cards } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
@@ -178,6 +178,8 @@ export async function runAgent(
     if (event) reportProgress(mission, { event, data: said })
   }
   await playMission(cloud, mission)
+  // It may have stopped to ask: whoever answers has it go on.
+  while (!hasEnded(mission) && !isOver(run)) await cloud.pause(0.5)
   delete run.dagState.activeAgentMissionRuns[index]
   if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
   const agentTrace = trace.map(([type, said]) => ({ type, timestamp: mission.createdAt, data: said }))

@@ -2,6 +2,8 @@ import { expect, it, vi } from 'vitest'
 import type { ActionStep, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agents } from '../agents/agents.ts'
+import { missions } from '../agents/missions.ts'
+import { proposals } from '../agents/proposals.ts'
 import { addRun, storedEvents, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
 import { placeInColumn } from '../projects/card-places.ts'
@@ -34,6 +36,26 @@ async function play(steps: PipelineStep[], fields: Partial<PipelineRunRow> = {})
 const outcome = ({ stepResults }: PipelineRunRow) =>
   Object.fromEntries(stepResults.map(({ stepIndex, status }) => [stepIndex, status]))
 const note = (more: Partial<PipelineStep> = {}) => ({ type: 'notification', message: '', ...more }) as PipelineStep
+
+it('goes on only once its agent has been allowed to do what it asked for', async () => {
+  const { cloud } = local.server
+  const { id: agentId } = agents(cloud).find(({ slug }) => slug === 'patch')!
+  const objective = 'Find the missing part'
+  const playing = play([{ type: 'agent_execution', objective, agentId, nextSteps: [1] }, note()], {
+    isTestRun: false,
+    isDryRun: false,
+    status: 'running',
+  })
+  const waiting = () => missions(cloud).find((run) => run.objective === objective && run.status === 'awaiting_approval')
+  await expect.poll(waiting).toBeDefined()
+  const asked = proposals(cloud).find(({ missionRunId }) => missionRunId === waiting()!.id)!
+  const isOver = vi.fn<() => void>()
+  void playing.then(isOver)
+  await new Promise((done) => setTimeout(done, 50))
+  expect(isOver).not.toHaveBeenCalled()
+  await local.as('ada')('POST', `/orgs/acme/workspaces/default/agent-runtime/proposals/${asked.id}/approve`)
+  expect((await playing).status).toBe('completed')
+})
 
 it('takes the way that the value of a step asks for, and passes over what only the other one leads to', async () => {
   const run = await play([
