@@ -33,7 +33,7 @@ it('follows a run that was started elsewhere, through its approval to its end', 
 
   changeMission(cloud, run.id, { status: 'running' })
   reportProgress(run, { event: 'step_started', data: { stepNumber: 1, toolId: 'list_cards', reasonSummary: 'Look' } })
-  await detail.getByText('list_cards').waitFor()
+  await detail.getByText('List cards').waitFor()
   await row.getByText(say('aiActivity.status.running'), { exact: true }).waitFor()
   const proposal = addProposal(cloud, run, 'create_card', 'Nobody has it yet', { title: 'Invoice 17' })
   changeMission(cloud, run.id, { status: 'awaiting_approval' })
@@ -43,6 +43,6 @@ it('follows a run that was started elsewhere, through its approval to its end', 
   await expect.poll(() => proposals(cloud).get(proposal.id)?.status).toBe('approved')
   await expect.poll(() => missions(cloud).get(run.id)?.status, { timeout: 20_000 }).toBe('completed')
   await row.getByText(say('aiActivity.status.completed'), { exact: true }).waitFor()
-  expect(await detail.getByText('list_cards').count()).toBe(1)
+  expect(await detail.getByText('List cards').count()).toBe(1)
   expect(await detail.getByRole('button', { name: say('approval.approve') }).count()).toBe(0)
 })

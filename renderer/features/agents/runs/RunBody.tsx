@@ -2,6 +2,7 @@ import { BookOpen, Check, CircleDot, Hand, MessageSquare, SquarePen, X, type Luc
 import type { AgentRun, ToolProposal } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import type { AnswerProposal } from '../activity/answering.ts'
@@ -32,7 +33,9 @@ function Plan({ steps, readFirstTargets }: NonNullable<AgentRun['plan']>) {
             <span className="text-faint tabular-nums">{at + 1}.</span>
             <span>
               {description}
-              {toolsNeeded.length > 0 && <span className="text-muted"> ({toolsNeeded.join(', ')})</span>}
+              {toolsNeeded.length > 0 && (
+                <span className="text-muted"> ({toolsNeeded.map(getToolDisplayName).join(', ')})</span>
+              )}
             </span>
           </li>
         ))}
@@ -63,8 +66,8 @@ function Step({ run, step, proposals, onAnswer }: StepProps) {
         <Icon size={12} aria-hidden />
       </span>
       <div className="grid min-w-0 flex-1 gap-1 pt-0.5">
-        <p className="flex items-center gap-2 font-mono text-xs leading-5">
-          <span className="truncate">{toolId}</span>
+        <p className="flex items-center gap-2 text-xs leading-5 font-medium">
+          <span className="truncate">{getToolDisplayName(toolId)}</span>
           {asked ? (
             <Hand size={14} role="img" aria-label={t('agents.run.approvalRequired')} className="shrink-0 text-ai" />
           ) : success ? (
@@ -81,7 +84,7 @@ function Step({ run, step, proposals, onAnswer }: StepProps) {
           asked && (
             <p className="text-xs leading-4.5 wrap-anywhere text-ai-text">
               {t('agents.run.approvalRequiredFor', {
-                action: asked.description || t('agents.run.toolAction', { tool: toolId }),
+                action: asked.description || t('agents.run.toolAction', { tool: getToolDisplayName(toolId) }),
               })}
             </p>
           )

@@ -2,6 +2,7 @@ import { Bot, Check, Circle, CircleAlert, List, MessageSquare, Pencil, X, type L
 import type { ReactNode } from 'react'
 import type { MissionEvent } from '../../../api/missions.ts'
 import { useText } from '../../../core/i18n.ts'
+import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -78,9 +79,9 @@ function Content({ item, earlier, agentUserId }: ContentProps) {
     const reason = data['reasonSummary']
     return (
       <div className="text-xs leading-4.5">
-        <p className={`flex items-center gap-1.5 font-mono ${TONE_TEXTS[tone]}`}>
+        <p className={`flex items-center gap-1.5 font-medium ${TONE_TEXTS[tone]}`}>
           <Icon size={12} aria-hidden />
-          {toolId}
+          {getToolDisplayName(toolId)}
         </p>
         {typeof reason === 'string' && reason && <p className="wrap-anywhere text-muted select-text">{reason}</p>}
         {item.completed?.error && <p className="wrap-anywhere text-error select-text">{item.completed.error}</p>}
