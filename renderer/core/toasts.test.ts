@@ -48,6 +48,14 @@ it('shows a repeated error once within 10 s', () => {
   expect(shown(toasts)).toHaveLength(1)
 })
 
+it('shows the newest word alone on what goes on', () => {
+  const toasts = createToasts()
+  toasts.add({ type: 'info', message: 'Waits for its turn', about: 'run' })
+  toasts.add({ type: 'info', message: 'Saved' })
+  toasts.add({ type: 'success', message: 'Done', about: 'run' })
+  expect(shown(toasts)).toEqual(['Saved', 'Done'])
+})
+
 describe('while somebody reads', () => {
   it('keeps what is there, and leaves a moment to finish', () => {
     const toasts = createToasts()

@@ -8,6 +8,8 @@ export interface NewToast {
   action?: { label: string; onAction(): void }
   /** Until somebody closes it: what it offers is nowhere else. */
   stays?: boolean
+  /** Only the newest word on a thing that goes on shows. */
+  about?: string
 }
 
 export interface Toast extends NewToast {
@@ -67,6 +69,7 @@ export function createToasts() {
         toasts.set((all) => [...all.filter((one) => one !== repeated), { ...repeated, createdAt }])
         return
       }
+      for (const { id, about } of toasts.get()) if (about && about === toast.about) dismiss(id)
       const id = idOf(createdAt)
       const remaining = toast.stays
         ? Infinity

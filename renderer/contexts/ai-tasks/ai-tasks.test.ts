@@ -57,7 +57,7 @@ describe('the list', () => {
     store.updateTask('mission-m', { status: 'complete', terminalState: 'completed' })
     store.updateTask('mission-m', { status: 'complete' })
     expect(only().readAt).toBeNull()
-    expect(toasts).toEqual([{ type: 'success', message: 'Done' }])
+    expect(toasts).toMatchObject([{ type: 'success', message: 'Done' }])
     store.updateTask('mission-m', { status: 'running' })
     expect(only()).not.toHaveProperty('terminalState')
   })
@@ -74,7 +74,7 @@ describe('the list', () => {
   ])('ending with %j', (end, toast) => {
     store.registerTask(task())
     store.updateTask('mission-m', { status: 'complete', ...end })
-    expect(toasts).toEqual(toast ? [toast] : [])
+    expect(toasts).toMatchObject(toast ? [toast] : [])
   })
 
   it('keeps ten, but every running one, and counts old marks as read', () => {
@@ -114,7 +114,7 @@ describe('what ran when the program was closed', () => {
     await vi.waitFor(() => expect(only().status).toBe('complete'))
     expect(seen).toContain(34)
     expect(only()).toMatchObject({ resolutionStatus: 'blocked', readAt: null, eventIndex: 4 })
-    expect(toasts).toEqual([{ type: 'error', message: text('aiTasks.ended.blocked') }])
+    expect(toasts).toMatchObject([{ type: 'error', message: text('aiTasks.ended.blocked') }])
   })
 
   it.each<[string, Partial<AiTask>, { status?: number; body?: unknown }[], Partial<AiTask>]>([

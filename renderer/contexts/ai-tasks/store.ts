@@ -25,14 +25,14 @@ function sameAiTask(one: AiTask, other: AiTask) {
   return [...fields].every((field) => one[field] === other[field])
 }
 
-function completionToast({ type, detailPath = '', resolutionStatus, label }: AiTask): NewToast {
+function completionToast({ id: about, type, detailPath = '', resolutionStatus, label }: AiTask): NewToast {
   if (type !== 'pipeline' && detailPath.includes('/pipelines/'))
-    return { type: 'info', message: text('aiTasks.completedMissionPipelineDelegatedHint') }
+    return { type: 'info', message: text('aiTasks.completedMissionPipelineDelegatedHint'), about }
   if (!resolutionStatus || resolutionStatus === 'done')
-    return { type: 'success', message: label || text('aiTasks.completedDefault') }
+    return { type: 'success', message: label || text('aiTasks.completedDefault'), about }
   const isFailure = resolutionStatus === 'blocked' || resolutionStatus === 'impossible'
   const message = textFor(`aiTasks.ended.${resolutionStatus}`, resolutionStatus)
-  return { type: isFailure ? 'error' : 'info', message }
+  return { type: isFailure ? 'error' : 'info', message, about }
 }
 
 /** The AI work of whoever is signed in. Every change builds on the one before it, however fast they come. */

@@ -145,7 +145,8 @@ function createCardMission(first: Card) {
         setTimeout(() => {
           const now = state.get()
           if (signal.aborted || now.runId !== runId || !now.status) return
-          tell({ type: 'info', message: text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning') })
+          const message = text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning')
+          tell({ type: 'info', message, ...(runId && { about: taskIdOf(runId) }) })
         }, SETTLED_MS)
         if (runId) followFrom(runId, isQueued ? 'agent.inQueue' : 'aiTasks.missionPipelineRunning')
       } catch (error) {
