@@ -1,8 +1,13 @@
+import { useEffect } from 'react'
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
 import { useText } from '../../core/i18n.ts'
+import { expectField } from '../../ui/behaviour/expect-field.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { Slot } from '../Slot.tsx'
 import { useProjectList } from '../projects/project-list.ts'
+
+/** The frame is built anew with each workspace: what was asked for once asks for no more words. */
+let answered = 0
 
 /** The workspace's chat, while it is open. */
 export function ChatDock({ isNarrow }: { isNarrow: boolean }) {
@@ -10,6 +15,11 @@ export function ChatDock({ isNarrow }: { isNarrow: boolean }) {
   const chat = useOptionalAppChat()
   const { orgSlug, wsSlug, wsName, projectId } = useFramePlace()
   const { projects } = useProjectList()
+  const timesAsked = chat?.focusRequestId ?? 0
+  useEffect(() => {
+    if (timesAsked > answered) expectField()
+    answered = Math.max(answered, timesAsked)
+  }, [timesAsked])
   if (!chat?.open) return null
   const project = projects.find(({ id }) => id === projectId)
   return (

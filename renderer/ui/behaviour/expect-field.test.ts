@@ -1,0 +1,40 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { expectField } from './expect-field.ts'
+
+const press = (target: Element, ...keys: string[]) =>
+  keys.map((key) => target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })))
+const write = vi.fn()
+const frame = () => new Promise(requestAnimationFrame)
+
+let row: HTMLElement
+let field: HTMLTextAreaElement
+beforeEach(() => {
+  document.body.innerHTML = '<button>Row</button><textarea></textarea>'
+  row = document.querySelector('button')!
+  field = document.querySelector('textarea')!
+  document.execCommand = write
+  write.mockClear()
+  row.focus()
+})
+
+it('keeps what is typed for the field, also while that places its caret, and presses nothing else with it', async () => {
+  const pressed = vi.fn()
+  document.body.addEventListener('keydown', pressed)
+  expectField()
+  press(row, 'f', 'o', 'x', 'Backspace')
+  field.focus()
+  press(field, 'r')
+  await frame()
+  expect(write).toHaveBeenCalledExactlyOnceWith('insertText', false, 'for')
+  expect(pressed).not.toHaveBeenCalled()
+  press(field, 'm')
+  expect(pressed).toHaveBeenCalledOnce()
+})
+
+it.each(['Escape', 'Tab', 'ArrowDown'])('lets go of the keyboard with %s', async (key) => {
+  expectField()
+  expect(press(row, 'a', key, 'b')).toEqual([false, true, true])
+  field.focus()
+  await frame()
+  expect(write).not.toHaveBeenCalled()
+})

@@ -1,0 +1,47 @@
+import { isTextField } from '../menu/keyboard.ts'
+
+/** A field that takes longer has failed, or nobody waits for it any more. */
+const PATIENCE_MS = 5000
+let stop = () => {}
+
+/**
+ * For whoever asks for a field that is still on its way, and writes at once: until it has the focus, letters would press
+ * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that.
+ */
+export function expectField() {
+  stop()
+  let typed = ''
+  let isThere = false
+  const listening = new AbortController()
+  const options = { capture: true, signal: listening.signal }
+  const end = () => {
+    clearTimeout(timer)
+    listening.abort()
+  }
+  const timer = setTimeout(end, PATIENCE_MS)
+  stop = end
+
+  const onKey = (event: KeyboardEvent) => {
+    const { key } = event
+    // Another field has the focus, such as that of the palette which has led here.
+    if (key === 'Shift' || (!isThere && isTextField(event.target))) return
+    const isLetter = key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey
+    if (!isLetter && key !== 'Backspace') return isThere ? undefined : end()
+    // Still held down from the press that asked for the field.
+    if (!event.repeat) typed = isLetter ? typed + key : typed.slice(0, -1)
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  }
+  const onFocus = ({ target }: FocusEvent) => {
+    if (isThere || !isTextField(target)) return
+    isThere = true
+    // Once it has placed its caret.
+    requestAnimationFrame(() => {
+      end()
+      if (typed) document.execCommand('insertText', false, typed)
+    })
+  }
+  window.addEventListener('keydown', onKey, options)
+  window.addEventListener('pointerdown', end, options)
+  window.addEventListener('focusin', onFocus, options)
+}
