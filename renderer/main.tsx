@@ -17,6 +17,7 @@ import { dropFormerKeys, installWindowRules } from './core/window-rules.ts'
 import { loadFrame } from './routes.tsx'
 import { followFocus } from './ui/behaviour/focus-heir.ts'
 import { guardAgainstSlips } from './ui/behaviour/slips.ts'
+import { keepWordsWhole } from './ui/behaviour/text-undo.ts'
 
 /** What this build of the page is for. */
 declare const __QUILLON_KIND__: 'desktop' | 'web'
@@ -26,6 +27,7 @@ const session = firstDesktopSession()
 installWindowRules()
 guardAgainstSlips()
 followFocus()
+keepWordsWhole()
 dropFormerKeys()
 
 // Adding a folder is all that it takes to add a feature.
