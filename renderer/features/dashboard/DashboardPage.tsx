@@ -89,7 +89,7 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
   const isTalk = !editing && activeView !== null && isChatOnlyLayout(activeView.layout.items)
   return (
     <>
-      <ScrollArea place={`cockpit ${activeView?.id ?? ''}`} label={t('sidebar.cockpit')} className="h-full">
+      <ScrollArea place={`cockpit ${activeView?.id ?? ''}`} label={t('sidebar.cockpit')} isLanding className="h-full">
         <div className={`mx-auto flex max-w-400 flex-col px-4 pb-4 ${isTalk ? 'h-full' : 'min-h-full'}`}>
           <h1 className="sr-only">{t('sidebar.cockpit')}</h1>
           {trouble && !isEmptyHanded && (

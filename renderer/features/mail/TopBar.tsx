@@ -3,6 +3,7 @@ import { useText } from '../../core/i18n.ts'
 import { phrase } from '../../core/names.ts'
 import { Badge } from '../../ui/Badge.tsx'
 import { Button } from '../../ui/Button.tsx'
+import { oneStop } from '../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { SelectField } from '../../ui/select/SelectField.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
@@ -63,16 +64,16 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
             {notice || (isSyncing && t('mail.syncingBackground'))}
           </span>
         </p>
-        {place.mayConnect && (
-          <IconButton
-            icon={<MailPlus />}
-            label={t('mail.addMailbox')}
-            tooltipPosition="bottom"
-            onClick={onAddMailbox}
-          />
-        )}
-        {place.mayWrite && (
-          <>
+        <div {...oneStop} className="flex gap-2 empty:hidden">
+          {place.mayConnect && (
+            <IconButton
+              icon={<MailPlus />}
+              label={t('mail.addMailbox')}
+              tooltipPosition="bottom"
+              onClick={onAddMailbox}
+            />
+          )}
+          {place.mayWrite && (
             <IconButton
               icon={<Settings2 />}
               label={t('mail.settingsTitle')}
@@ -80,17 +81,19 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
               selected={areSettingsOpen}
               onClick={onToggleSettings}
             />
-            <Button
-              className="ml-1"
-              // The button that sends is the one to press.
-              variant={writing ? 'secondary' : 'primary'}
-              disabled={actions.isCreating}
-              onClick={onCompose}
-            >
-              {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
-              {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}
-            </Button>
-          </>
+          )}
+        </div>
+        {place.mayWrite && (
+          <Button
+            className="ml-1"
+            // The button that sends is the one to press.
+            variant={writing ? 'secondary' : 'primary'}
+            disabled={actions.isCreating}
+            onClick={onCompose}
+          >
+            {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
+            {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}
+          </Button>
         )}
         {!place.mayWrite && (
           <Tooltip text={t('mail.readOnlyHint')} position="bottom">

@@ -7,12 +7,14 @@ interface Props {
   place: string
   /** Given where nothing inside can have the focus: arrows then scroll it. */
   label?: string
+  /** Whoever comes to the screen by keyboard begins here. */
+  isLanding?: boolean
   className?: string
   children: ReactNode
 }
 
 /** Fills what is left of a column and scrolls by itself. Draw it once its content is there: an empty one has no place. */
-export function ScrollArea({ place, label, className = '', children }: Props) {
+export function ScrollArea({ place, label, isLanding = false, className = '', children }: Props) {
   const area = useRef<HTMLDivElement>(null)
   const top = useRef(0)
   const isNew = useRef(true)
@@ -29,6 +31,7 @@ export function ScrollArea({ place, label, className = '', children }: Props) {
   return (
     <div
       ref={area}
+      data-landing={isLanding || undefined}
       {...(label && { role: 'region', 'aria-label': label, tabIndex: 0 })}
       onScroll={(event) => {
         if (event.target === event.currentTarget) top.current = event.currentTarget.scrollTop

@@ -6,6 +6,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
+import { oneStop } from '../../../ui/editor/toolbar/roving.ts'
 import type { ShownView } from '../state/surroundings.ts'
 import type { CockpitViewAbilities } from './abilities.ts'
 import { ViewTab } from './ViewTab.tsx'
@@ -127,6 +128,7 @@ export function CockpitViewTabs(props: ViewTabsProps) {
     <div className="sticky top-0 z-5 flex min-h-12 flex-wrap items-center gap-x-3 gap-y-1 bg-floor py-2">
       {showTabs && (
         <div
+          {...oneStop}
           ref={fade.ref}
           style={fade.style}
           role="group"

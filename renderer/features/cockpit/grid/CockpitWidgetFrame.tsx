@@ -13,6 +13,7 @@ import {
 import { useId, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { IsWidgetNamedContext, WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
@@ -129,7 +130,8 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
           ))}
         </div>
       )}
-      <div className="flex min-h-0 flex-1 flex-col p-4">
+      {/* Thirty buttons of a feed would stand between two widgets. */}
+      <div {...oneStopBox} className="flex min-h-0 flex-1 flex-col p-4">
         <ErrorBoundary
           resetKey={resetKey}
           fallback={

@@ -1,32 +1,45 @@
 import type { FocusEvent, KeyboardEvent } from 'react'
 
-const buttonsIn = (toolbar: Element) =>
-  [...toolbar.querySelectorAll<HTMLButtonElement>('button:not(:disabled)')].filter((button) => button.checkVisibility())
+const ACROSS: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 }
+const ANY_WAY: Record<string, number> = { ...ACROSS, ArrowDown: 1, ArrowUp: -1 }
+
+const BUTTONS = 'button:not(:disabled)'
+/** What has a role belongs to a list or a row of tabs, which lead through it themselves. */
+const PLAIN = 'button:not(:disabled, [role]), a[href]:not([role])'
+
+function rovingIn(controls: string, steps: Record<string, number>) {
+  const controlsOf = (bar: Element) =>
+    [...bar.querySelectorAll<HTMLElement>(controls)].filter((control) => control.checkVisibility())
+  const rovingFocus = {
+    onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
+      const all = controlsOf(currentTarget)
+      // React also hands over what has the focus in a popover of the toolbar.
+      if (!all.some((control) => control === target)) return
+      for (const control of all) control.tabIndex = control === target ? 0 : -1
+    },
+    onKeyDown(event: KeyboardEvent<HTMLElement>) {
+      const all = controlsOf(event.currentTarget)
+      const at = all.indexOf(event.target as HTMLElement)
+      const step = steps[event.key]
+      const next = step ? at + step : { Home: 0, End: -1 }[event.key]
+      if (at < 0 || next === undefined || event.defaultPrevented || event.altKey) return
+      event.preventDefault()
+      all.at(next % all.length)?.focus()
+    },
+  }
+  /** The same where controls come and go: none of them is the only way in once the keyboard has left. */
+  const oneStop = {
+    ...rovingFocus,
+    onBlur({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
+      if (currentTarget.contains(relatedTarget)) return
+      for (const control of controlsOf(currentTarget)) control.tabIndex = 0
+    },
+  }
+  return { rovingFocus, oneStop }
+}
 
 /** Tab reaches a toolbar once, where it was left; the arrow keys lead through its buttons. */
-export const rovingFocus = {
-  onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
-    const buttons = buttonsIn(currentTarget)
-    // React also hands over what has the focus in a popover of the toolbar.
-    if (!buttons.some((button) => button === target)) return
-    for (const button of buttons) button.tabIndex = button === target ? 0 : -1
-  },
-  onKeyDown(event: KeyboardEvent<HTMLElement>) {
-    const buttons = buttonsIn(event.currentTarget)
-    const at = buttons.indexOf(event.target as HTMLButtonElement)
-    const targets: Record<string, number> = { ArrowRight: at + 1, ArrowLeft: at - 1, Home: 0, End: -1 }
-    const next = targets[event.key]
-    if (at < 0 || next === undefined) return
-    event.preventDefault()
-    buttons.at(next % buttons.length)?.focus()
-  },
-}
+export const { rovingFocus, oneStop } = rovingIn(BUTTONS, ACROSS)
 
-/** The same where buttons come and go: none of them is the only way in once the keyboard has left. */
-export const oneStop = {
-  ...rovingFocus,
-  onBlur({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
-    if (currentTarget.contains(relatedTarget)) return
-    for (const button of buttonsIn(currentTarget)) button.tabIndex = 0
-  },
-}
+/** The same for a box of buttons and links, such as a widget, among many others. */
+export const { oneStop: oneStopBox } = rovingIn(PLAIN, ANY_WAY)
