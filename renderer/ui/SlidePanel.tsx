@@ -72,7 +72,10 @@ export function EditableTitle({ id, title, onChange }: { id: string; title: stri
       className="-ml-2 min-w-0 flex-1 rounded-md px-2 py-1 text-lg leading-6 font-semibold text-ellipsis select-text hover:bg-hover focus:bg-hover"
       onChange={(event) => setDraft(event.target.value)}
       onKeyDown={(event) => {
-        if (event.key === 'Enter' && !event.nativeEvent.isComposing) event.currentTarget.blur()
+        if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+        // Left, it is stored; the keyboard stays here.
+        event.currentTarget.blur()
+        event.currentTarget.focus()
       }}
       onBlur={() => {
         const name = draft.trim()

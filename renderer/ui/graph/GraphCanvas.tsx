@@ -91,6 +91,8 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
         <ReactFlow
           {...canvas}
           {...handlers}
+          // Nodes that leave the keys to their canvas aren't described by themselves.
+          aria-description={canvas.disableKeyboardA11y ? help : undefined}
           connectionRadius={isFar ? 60 : 20}
           onNodeMouseEnter={(event) =>
             // How large its ends are drawn, to be taken from there.

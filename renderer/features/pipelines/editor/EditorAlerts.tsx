@@ -42,7 +42,8 @@ function PublishIssuesBanner({ checks: { issues, hasOwnIssues }, ...lines }: Ban
       <p className="font-medium">
         {t(hasOwnIssues ? 'pipelines.publishRules.blocked' : 'pipelines.publishRules.serverBlocked')}
       </p>
-      <ul className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
+      {/* Read out once, and not with each letter of a step's name. */}
+      <ul aria-live="off" className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
         {issues.map(({ stepIndex, message }, place) => (
           <li key={`${stepIndex} ${place}`}>
             {lines.steps[stepIndex] ? (
@@ -74,7 +75,7 @@ export function EditorAlerts({ surroundings: { errors, isRetrying, retry }, ...p
         <Callout tone="error" role="alert">
           {graphErrors.join(' · ')}
           {analysis.unreachableStepIndices.length > 0 && (
-            <ul className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
+            <ul aria-live="off" className="-mx-1 mt-1 max-h-32 overflow-y-auto text-xs">
               {analysis.unreachableStepIndices.map((index) => (
                 <li key={index}>
                   <StepLine {...lines} index={index} />

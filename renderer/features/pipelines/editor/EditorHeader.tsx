@@ -76,12 +76,11 @@ function AddSteps({ onAdd }: { onAdd(kind: Kind): void }) {
 /** Whether all that stands here is published, and whether the draft is on its way. */
 function DraftState({ isSaving, hasChanges }: { isSaving: boolean; hasChanges: boolean }) {
   const t = useText()
-  const words = isSaving
-    ? t('pipelines.editor.autosaving')
-    : t(hasChanges ? 'pipelines.editor.unsavedDraft' : 'pipelines.editor.draftSaved')
+  const words = t(hasChanges ? 'pipelines.editor.unsavedDraft' : 'pipelines.editor.draftSaved')
   return (
-    <Tooltip text={words}>
+    <Tooltip text={isSaving ? t('pipelines.editor.autosaving') : words}>
       <span role="status" className="grid size-8 place-items-center text-muted">
+        {/* Not at every pause that the draft is saved. */}
         <span className="sr-only">{words}</span>
         {isSaving ? (
           <Spinner size={14} />

@@ -36,8 +36,11 @@ export function StepName({ index, host }: { index: number; host: PanelHost }) {
               setTyped(value)
               host.onChange((newest) => changeStep(newest, index, { label: value }), `${index} label`)
             }}
-            onKeyDown={(event) => {
-              if (event.key === 'Enter' && !event.nativeEvent.isComposing) event.currentTarget.blur()
+            onKeyDown={({ key, nativeEvent, currentTarget }) => {
+              if (key !== 'Enter' || nativeEvent.isComposing) return
+              // On to what the step does.
+              const panel = currentTarget.closest('[data-testid="stacked-panel"]')
+              panel?.querySelector<HTMLElement>('[role="tab"][aria-selected="true"]')?.focus()
             }}
           />
         </span>

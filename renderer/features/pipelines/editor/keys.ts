@@ -24,6 +24,8 @@ interface Shown {
   enterPanel(): void
 }
 
+const placeOf = (id: string) => `:is(.react-flow__node, g)[data-id="${CSS.escape(id)}"]`
+
 const WAYS: Partial<Record<string, number>> = { ArrowLeft: -1, ArrowUp: -1, ArrowRight: 1, ArrowDown: 1 }
 
 /** Down and up follow the links, from a step to its link and on; left and right go through all steps, or a step's links. */
@@ -61,18 +63,25 @@ export function onCanvasKey(event: KeyboardEvent<HTMLElement>, shown: Shown) {
     element?.blur()
   }
 
+  /** What had the focus may be gone, or drawn anew among the others: the keyboard stays on the canvas. */
+  const stay = () =>
+    requestAnimationFrame(() => {
+      if (document.activeElement !== document.body) return
+      const same = id && canvas.querySelector<HTMLElement>(placeOf(id))
+      ;(same || canvas.querySelector<HTMLElement>('[tabindex="0"]'))?.focus()
+    })
+
   // The panels follow a click a moment later. Until then, Delete would take the step that was open before.
   const isChosen = id === undefined || id === chosenLink || chosen.includes(id)
 
-  if (event.key === 'Escape' && (chosen.length || old)) choose([])
-  else if (event.key === 'Delete' && canEdit && isChosen && (chosen.length || old)) {
+  if (event.key === 'Escape' && (chosen.length || old)) {
+    choose([])
+    stay()
+  } else if (event.key === 'Delete' && canEdit && isChosen && (chosen.length || old)) {
     const gone = new Set(chosen.map(indexOfNode))
     edit((newest) => (old ? removePipelineEdge(newest, old) : deletePipelineSteps(newest, gone)))
     choose([])
-    requestAnimationFrame(() => {
-      // What had the focus may be gone: the keyboard stays on the canvas.
-      if (document.activeElement === document.body) canvas.querySelector<HTMLElement>('[tabindex="0"]')?.focus()
-    })
+    stay()
   } else if (!id) return
   else if (event.key === 'Enter' || event.key === ' ') {
     if (chosen.includes(id)) shown.enterPanel()
@@ -85,8 +94,7 @@ export function onCanvasKey(event: KeyboardEvent<HTMLElement>, shown: Shown) {
   } else if (way && old && id === chosenLink && canEdit) lead(old, way)
   else if (way) {
     const next = neighbourOf(id, event.key, shown)
-    if (next !== undefined)
-      canvas.querySelector<HTMLElement>(`:is(.react-flow__node, g)[data-id="${CSS.escape(next)}"]`)?.focus()
+    if (next !== undefined) canvas.querySelector<HTMLElement>(placeOf(next))?.focus()
   } else return
   event.preventDefault()
 }
