@@ -1,6 +1,7 @@
 import type { Document, DocumentReviewStatus } from '../../../api/documents.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { useProjectList } from '../../../shell/projects/project-list.ts'
 import { formatTimeAgo } from '../../../ui/format/date-format.ts'
 import { docTypeLook } from '../../../ui/document-parts/types.ts'
 import { hueStyle } from '../../../ui/format/hues.ts'
@@ -16,8 +17,12 @@ const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone
 }
 const TAGS_SHOWN = 2
 
-function ContextMark({ contextType }: { contextType: string }) {
-  const name = textFor(`knowledge.context.${contextType}`, contextType)
+function ContextMark({ contextType, projectId }: Pick<Document, 'contextType' | 'projectId'>) {
+  const { projects } = useProjectList()
+  const kind = textFor(`knowledge.context.${contextType}`, contextType)
+  // Each project has a brief of the same name.
+  const project = projects.find(({ id }) => id === projectId)
+  const name = project ? `${kind} · ${project.name}` : kind
   return (
     <Tooltip text={name}>
       <span
@@ -35,7 +40,7 @@ function ContextMark({ contextType }: { contextType: string }) {
 /** What tells a document apart from its neighbours. */
 export function DocumentEntry({ document, now }: { document: Document; now: number }) {
   const t = useText()
-  const { title, docType, updatedAt, contextType, reviewStatus } = document
+  const { title, docType, updatedAt, contextType, projectId, reviewStatus } = document
   const tags = document.tags.filter(isVisibleTag)
   const { Icon, label, hue } = docTypeLook(docType)
   const review = reviewStatus && REVIEWS[reviewStatus]
@@ -54,7 +59,7 @@ export function DocumentEntry({ document, now }: { document: Document; now: numb
             {tags.length > 0 && ` · ${tags.slice(0, TAGS_SHOWN).join(', ')}${more > 0 ? ` +${more}` : ''}`}
           </>
         }
-        time={<ContextMark contextType={contextType} />}
+        time={<ContextMark contextType={contextType} projectId={projectId} />}
       />
     </>
   )
