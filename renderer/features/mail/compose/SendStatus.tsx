@@ -50,7 +50,8 @@ function Words({ send }: { send: Send }) {
     case 'needsVerification':
       return t('mail.sendNeedsVerification')
     case 'sent':
-      return t('mail.sent')
+      // The notice above the list says it.
+      return <span aria-hidden>{t('mail.sent')}</span>
     case 'failed':
       return <span className="font-semibold">{t('mail.sendFailed')}</span>
     case 'cancelled':
