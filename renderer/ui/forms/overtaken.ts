@@ -1,4 +1,5 @@
 import { UserFacingError } from '../../core/errors.ts'
+import { isSame } from '../../core/is-same.ts'
 import { text } from '../../core/i18n.ts'
 import type { ComparedText } from '../compare/types.ts'
 
@@ -27,13 +28,21 @@ export function readable(value: unknown): string {
 }
 
 /** A content as `useFormAutosave` knows it: the text itself, or JSON. */
-export function readableKey(key: string) {
+function parse(key: string): unknown {
   try {
-    return readable(JSON.parse(key))
+    return JSON.parse(key)
   } catch {
     return key
   }
 }
 
 export const overtakenBy = (mine: string, theirs: string) =>
-  new OvertakenError([{ mine: readableKey(mine), theirs: readableKey(theirs), isPlain: true }])
+  new OvertakenError([{ mine: readable(parse(mine)), theirs: readable(parse(theirs)), isPlain: true }])
+
+/** What somebody has written into such a content, without what stood there before. */
+export function ownWords(mine: string, before: string) {
+  const [now, then] = [parse(mine), parse(before)]
+  if (now === null || typeof now !== 'object') return readable(now)
+  const known = Object.entries(then ?? {})
+  return readable(Object.entries(now).flatMap((part) => (known.some((one) => isSame(one, part)) ? [] : [part[1]])))
+}

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { OvertakenError } from './overtaken.ts'
+import { OvertakenError, ownWords } from './overtaken.ts'
 import { mergeRecord } from './shared-record.ts'
 
 it('lays what was changed here over the newest record, and asks about a field that two have changed', () => {
@@ -52,3 +52,9 @@ it.each([
   const merged = mergeRecord(record(mine), [record('old'), record('sent')], record(stored))
   expect(merged).toEqual(record(wanted))
 })
+
+it.each([
+  ['New words', 'Old', 'New words'],
+  ['{"name":"Nib","note":"New words","tools":["a"]}', '{"name":"Nib","note":"Old","tools":["a"]}', 'New words'],
+  ['["Nib","New words"]', '["Nib",""]', 'New words'],
+])('hands out only what was written: %s', (mine, before, wanted) => expect(ownWords(mine, before)).toBe(wanted))

@@ -8,7 +8,7 @@ import { warnFailure } from '../../core/warnings.ts'
 import { copyToClipboard } from '../behaviour/clipboard.ts'
 import { askWhichStays } from '../compare/which-stays.ts'
 import { dropForm, forgetForm, isKept, keepForm, readKeptForm, type Sent } from './kept-form.ts'
-import { OvertakenError, overtakenBy, readableKey } from './overtaken.ts'
+import { OvertakenError, overtakenBy, ownWords } from './overtaken.ts'
 
 const REMEMBERED = 5
 
@@ -188,7 +188,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       message: text('forms.gone'),
       action: {
         label: text('common.copy'),
-        onAction: () => void copyToClipboard(readableKey(draftKey)).catch(() => {}),
+        onAction: () => void copyToClipboard(ownWords(draftKey, savedKey.current)).catch(() => {}),
       },
       stays: true,
     })
