@@ -4,9 +4,9 @@ import { getToolDisplayName } from '../../../ui/approval/tool-name.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { currentLocale } from '../../../ui/format/date-format.ts'
 import { parseRunResolution } from '../../../ui/format/run-resolution.ts'
-import { firstActivityBlock, firstActivityText, MESSAGE_FIELDS, type EventData } from './activity-text.ts'
+import { firstActivityBlock, firstActivityText, type EventData } from './activity-text.ts'
 import type { MissionFeedItem } from './feed-items.ts'
-import { nameOfEvent } from './progress-events.ts'
+import { nameOfEvent, wordsOfEvent } from './progress-events.ts'
 import { getMissionDisplayStatus, missionRunStatusBadge } from './run-status.ts'
 
 export type MissionMark =
@@ -257,7 +257,7 @@ function rowOf(item: MissionFeedItem): Row {
   if (known) return known(data)
   return {
     title: nameOfEvent(event) ?? (event ?? '—').replace(/^local_/, '').replaceAll('_', ' '),
-    detail: firstActivityText(data, MESSAGE_FIELDS),
+    detail: wordsOfEvent(event, data),
     tone: 'default',
     mark: 'technical',
     quiet: true,

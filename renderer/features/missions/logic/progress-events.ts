@@ -27,6 +27,10 @@ const NAMES: Record<string, TextKey> = {
 export const nameOfEvent = (event: string): string | undefined =>
   Object.hasOwn(NAMES, event) ? text(NAMES[event]!) : undefined
 
+/** What it says beside its name. What happened on the computer has no more to say: its reason repeats the name in English. */
+export const wordsOfEvent = (event: string, data: MissionEvent['data']): string =>
+  event.startsWith('local_') && Object.hasOwn(NAMES, event) ? '' : firstActivityText(data, MESSAGE_FIELDS)
+
 const dataOf = ({ data }: MissionEvent) => (data as MissionEvent['data'] | null) ?? {}
 
 /** A run is put together anew with each of its events, of which there may be thousands: what they say is read once. */

@@ -1,9 +1,9 @@
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { BadgeVariant } from '../../../ui/Badge.tsx'
-import { firstActivityText, MESSAGE_FIELDS, normalizeActivityText, type EventData } from '../logic/activity-text.ts'
+import { firstActivityText, normalizeActivityText, type EventData } from '../logic/activity-text.ts'
 import { boardReconciled, runnerStarted, workflowResolved } from '../logic/feed-rows.ts'
-import { nameOfEvent } from '../logic/progress-events.ts'
+import { nameOfEvent, wordsOfEvent } from '../logic/progress-events.ts'
 import type { TimelineItem } from './items.ts'
 
 export interface PhaseCardView {
@@ -167,6 +167,7 @@ export function describeTimelinePhase({ type, event, data }: TimelineItem): Phas
   if (type !== 'phase' || TIMELINE_SELF_DRAWN_PHASES.has(event)) return undefined
   const known = Object.hasOwn(PHASES, event) && PHASES[event]
   if (known) return known(data)
-  const detail = firstActivityText(data, MESSAGE_FIELDS) || text('agents.timeline.detailsUnavailable')
-  return { title: nameOfEvent(event) ?? normalizeActivityText(humanizeEventName(event)), detail, tone: 'default' }
+  const name = nameOfEvent(event)
+  const detail = wordsOfEvent(event, data) || (name ? '' : text('agents.timeline.detailsUnavailable'))
+  return { title: name ?? normalizeActivityText(humanizeEventName(event)), detail, tone: 'default' }
 }
