@@ -25,7 +25,7 @@ interface Props {
   onChange(next: boolean): void
   disabled?: boolean
   size?: keyof typeof SIZES
-  label?: string
+  /** Where its words stand beside it, in a `label` around both. */
   ariaLabel?: string
   /** Make it a pill that holds the box and these words. */
   children?: ReactNode
@@ -36,7 +36,7 @@ interface Props {
 /** A press on it never reaches the row or card around it. */
 export function Checkbox({ size = 'sm', variant = 'primary', className = '', ...props }: Props) {
   const t = useText()
-  const { checked, onChange, disabled = false, label, ariaLabel, children } = props
+  const { checked, onChange, disabled = false, ariaLabel, children } = props
   const { box, mark, reach } = SIZES[size]
   const hue = HUES[variant]
   const Mark = checked === 'mixed' ? Minus : Check
@@ -47,7 +47,7 @@ export function Checkbox({ size = 'sm', variant = 'primary', className = '', ...
       type="button"
       role="checkbox"
       aria-checked={checked}
-      aria-label={ariaLabel ?? label ?? (children ? undefined : t('common.checkbox'))}
+      aria-label={ariaLabel ?? (children ? undefined : t('common.checkbox'))}
       disabled={disabled}
       onPointerDown={(event) => event.stopPropagation()}
       onClick={(event) => {

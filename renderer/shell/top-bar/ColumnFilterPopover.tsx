@@ -38,13 +38,14 @@ function Columns({ filter, onClose }: Omit<Props, 'anchorRef'>) {
       {filterColumns.length === 0 && <p className="px-3 py-2 text-muted">{t('common.loading')}</p>}
       <div className="max-h-64 overflow-y-auto px-3 py-1 sm:max-h-48">
         {filterColumns.map(({ id, name }) => (
-          <div key={id} className="py-1.5">
+          <label key={id} className="flex items-center gap-2.5 py-1.5">
             <Checkbox
-              label={name}
+              ariaLabel={name}
               checked={isColumnShown(selectedColumnIds, id)}
               onChange={() => setSelectedColumnIds(toggleColumn(filterColumns, selectedColumnIds, id))}
             />
-          </div>
+            <span className="min-w-0 truncate">{name}</span>
+          </label>
         ))}
       </div>
       {hasActiveFilters && (

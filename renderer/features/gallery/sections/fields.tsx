@@ -90,12 +90,12 @@ export default function Fields() {
                 variant={variant}
                 checked={checks[2]!}
                 onChange={check(2)}
-                label={`${size} ${variant}`}
+                ariaLabel={`${size} ${variant}`}
               />
             )),
           )}
           <Checkbox checked={false} onChange={() => {}} />
-          <Checkbox checked disabled onChange={() => {}} label={say('Locked', 'Verrouillé')} />
+          <Checkbox checked disabled onChange={() => {}} ariaLabel={say('Locked', 'Verrouillé')} />
         </Row>
         <Row>
           <Checkbox checked={checks[0]!} onChange={check(0)}>
