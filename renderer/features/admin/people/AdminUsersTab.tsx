@@ -33,6 +33,7 @@ function useColumns(): Column<AdminUserSummary>[] {
     {
       id: 'user',
       title: t('admin.users.user'),
+      width: [160, 240],
       cell: ({ id, name, email }) => (
         <span className="flex items-center gap-2.5">
           <UserAvatar name={name} email={email} seed={id} size="lg" />
@@ -40,7 +41,7 @@ function useColumns(): Column<AdminUserSummary>[] {
         </span>
       ),
     },
-    { id: 'email', title: t('admin.users.email'), width: [100, 260], cell: ({ email }) => email },
+    { id: 'email', title: t('admin.users.email'), width: [160], cell: ({ email }) => email },
     {
       id: 'orgs',
       title: t('admin.users.orgs'),

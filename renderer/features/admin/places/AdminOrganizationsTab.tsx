@@ -19,6 +19,7 @@ function useColumns(): Column<AdminOrganizationListItem>[] {
     {
       id: 'name',
       title: t('admin.organizations.name'),
+      width: [150],
       cell: ({ name }) => <span className="font-medium">{name}</span>,
     },
     {
@@ -43,14 +44,14 @@ function useColumns(): Column<AdminOrganizationListItem>[] {
     {
       id: 'workspaces',
       title: t('admin.organizations.workspaces'),
-      width: [96, 136],
+      width: [92, 136],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
     {
       id: 'createdAt',
       title: t('admin.organizations.createdAt'),
-      width: [96, 120],
+      width: [92, 120],
       atEnd: true,
       cell: ({ createdAt }) => formatAdminDate(createdAt),
     },

@@ -33,7 +33,7 @@ const ROW_HEIGHT = 36
 const NO_GROUPS = [] as const
 
 /** The rows of the list view with everything that can be done in them. */
-export function CardTable({ children }: { children: ReactNode }) {
+export function CardTable({ isNarrow, children }: { isNarrow: boolean; children: ReactNode }) {
   const t = useText()
   const { progressStatuses } = useProjectData()
   const { columns, placedCards } = useScopeData()
@@ -56,6 +56,7 @@ export function CardTable({ children }: { children: ReactNode }) {
     members,
     colours,
     isGrouped: groups !== null,
+    isNarrow,
     unfoldedId: unfolded?.isLeaving ? undefined : unfolded?.id,
     onUnfold: toggle,
     renamedId,

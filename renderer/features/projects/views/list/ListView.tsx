@@ -1,13 +1,25 @@
+import { useWidth } from '../../../../ui/behaviour/useWidth.ts'
 import { NoColumn, NoMatch } from '../../layout/EmptyBoard.tsx'
 import { useScopeData } from '../../page-context.ts'
 import { CardTable } from './CardTable.tsx'
 
+/** In fewer pixels the titles would be cut after two words. */
+const ROOM = 860
+
 /** The cards of the open board as a table, status by status. */
 export default function ListView() {
   const { columns, placedCards, shownCards, hasActiveFilters } = useScopeData()
-  if (!columns.length && !placedCards.length) return <NoColumn />
+  const [element, width] = useWidth<HTMLDivElement>()
   return (
-    // Its order and what is folded outlive a search without a match.
-    <CardTable>{hasActiveFilters && placedCards.length > 0 && shownCards.length === 0 && <NoMatch />}</CardTable>
+    <div ref={element} className="flex min-h-0 flex-1 flex-col">
+      {!columns.length && !placedCards.length ? (
+        <NoColumn />
+      ) : (
+        // Its order and what is folded outlive a search without a match.
+        <CardTable isNarrow={width > 0 && width < ROOM}>
+          {hasActiveFilters && placedCards.length > 0 && shownCards.length === 0 && <NoMatch />}
+        </CardTable>
+      )}
+    </div>
   )
 }

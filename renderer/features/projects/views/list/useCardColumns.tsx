@@ -15,6 +15,8 @@ interface Options {
   colours: StatusColours
   /** The rows stand status by status, so that none has to name its own. */
   isGrouped: boolean
+  /** The progress of a card makes way for its title. */
+  isNarrow: boolean
   unfoldedId: string | undefined
   onUnfold(cardId: string): void
   renamedId: string | null
@@ -22,7 +24,7 @@ interface Options {
 }
 
 /** The columns of the table, and those of the subtasks in it, which are changed elsewhere. */
-export function useCardColumns({ members, colours, isGrouped, unfoldedId, onUnfold, ...rename }: Options) {
+export function useCardColumns({ members, colours, isGrouped, isNarrow, unfoldedId, onUnfold, ...rename }: Options) {
   const { renamedId, onRenameEnd } = rename
   const t = useText()
   const { labels, members: people } = useProjectData()
@@ -57,7 +59,7 @@ export function useCardColumns({ members, colours, isGrouped, unfoldedId, onUnfo
   }
   const facts = (context: Desk): Column<Card>[] => [
     ...(isGrouped ? [] : [statusColumn(context)]),
-    ...factColumns(context),
+    ...factColumns(context).filter(({ id }) => !isNarrow || id !== 'progress'),
   ]
   return { columns: [title, ...facts(desk)], partColumns: facts({ ...desk, save: undefined, move: undefined }) }
 }
