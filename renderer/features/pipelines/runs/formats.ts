@@ -13,7 +13,7 @@ export const formatSeconds = (ms: number, digits = 1) =>
 
 /** Calls of a model cost fractions of a cent. */
 export const formatCost = (dollars: number) =>
-  formatNumber(dollars, { style: 'currency', currency: 'USD', ...exactly(4) })
+  formatNumber(dollars, { style: 'currency', currency: 'USD', currencyDisplay: 'narrowSymbol', ...exactly(4) })
 
 const SIZE_UNITS = { en: ['B', 'KB', 'MB', 'GB'], fr: ['o', 'Ko', 'Mo', 'Go'] } as const
 
