@@ -1,7 +1,16 @@
 import type { ReactNode } from 'react'
 
-export const Surface = ({ className = '', children }: { className?: string; children?: ReactNode }) => (
+interface Props {
+  className?: string
+  /** What all in it is about, where several alike stand beside each other. */
+  label?: string
+  children?: ReactNode
+}
+
+export const Surface = ({ className = '', label, children }: Props) => (
   <div
+    role={label && 'group'}
+    aria-label={label}
     className={`rounded-quillon-lg border border-quillon-border bg-quillon-surface shadow-quillon-elevation ${className}`}
   >
     {children}

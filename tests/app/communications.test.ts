@@ -17,6 +17,8 @@ const TAB = '/super-admin?tab=communications'
 const AT = '/admin/communications'
 const say = textsIn('en')
 const name = (key: Parameters<typeof say>[0]) => ({ name: say(key), exact: true })
+/** A button of one of the accounts, which says of which. */
+const tool = (key: Parameters<typeof say>[0]) => ({ name: new RegExp(`^${say(key)} `) })
 const mailsAbout = (subject: string) => sentMails(program.cloud.cloud).filter((mail) => mail.subject === subject)
 
 it.each<Language>(['en', 'fr'])(
@@ -160,7 +162,7 @@ it('connects a mailbox by its address, and Discord in the browser', async () => 
   const { cloud } = program.cloud
   for (const { id } of commsConnections(cloud).all()) commsConnections(cloud).remove(id)
   await program.goTo(TAB)
-  const connect = page.getByRole('button', name('admin.communications.connections.connect'))
+  const connect = page.getByRole('button', tool('admin.communications.connections.connect'))
   await connect.first().click()
   const panel = page.getByRole('dialog')
   const field = (key: Parameters<typeof say>[0]) => panel.getByLabel(say(key), { exact: true })
@@ -171,7 +173,7 @@ it('connects a mailbox by its address, and Discord in the browser', async () => 
   await panel.waitFor({ state: 'detached' })
   expect(commsConnections(cloud).all()).toMatchObject([{ host: 'smtp.gmail.com', port: 587, hasPassword: true }])
 
-  await page.getByRole('button', name('admin.communications.connections.configure')).click()
+  await page.getByRole('button', tool('admin.communications.connections.configure')).click()
   await field('admin.communications.connections.host').fill('smtp.acme.test')
   await panel.getByRole('button', name('common.save')).click()
   await panel.getByText(say('admin.communications.connections.passwordRequired')).waitFor()
@@ -185,7 +187,7 @@ it('connects a mailbox by its address, and Discord in the browser', async () => 
   await page.getByText(say('admin.communications.connections.discordChannelSaved')).waitFor()
   await page.keyboard.press('Escape')
   await panel.waitFor({ state: 'detached' })
-  await page.getByRole('button', name('admin.communications.connections.test')).last().click()
+  await page.getByRole('button', tool('admin.communications.connections.test')).last().click()
   await page.getByText(say('admin.communications.connections.testOkDiscord', { channel: 'releases' })).waitFor()
 })
 
@@ -199,7 +201,7 @@ it('connects X from a browser in a window of its own, and takes pasted pictures'
     // The cloud takes its time: the window is there from the click on.
     cloud.faults.add({ kind: 'delay', delayMs: 1500, method: 'POST', path: `${AT}/connections/x/connect-session` })
     const opened = page.context().waitForEvent('page')
-    await page.getByRole('button', name('admin.communications.connections.connect')).click()
+    await page.getByRole('button', tool('admin.communications.connections.connect')).click()
     expect((await opened).url()).toBe('about:blank')
     await page.getByText(say('admin.communications.connections.oauthConnected')).waitFor()
     expect(commsConnections(cloud).find(({ provider }) => provider === 'x')).toMatchObject({ externalName: '@quillon' })

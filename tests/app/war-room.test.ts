@@ -65,7 +65,11 @@ it.each<Language>(['en', 'fr'])('shows everything that opens over the home (%s)'
   ] as const) {
     await program.goTo(`${HOME}?dashboardPanel=${value}`)
     await program.page.getByRole('dialog', { name: say(title) }).waitFor()
-    if (value === 'trash') await button(say('cockpit.trash.restore')).first().waitFor()
+    if (value === 'trash')
+      await dialog()
+        .getByRole('button', { name: say('cockpit.trash.restore') })
+        .first()
+        .waitFor()
     await program.look(`home-${value.split(':')[0]}`, '[role=dialog]')
   }
   cloud.faults.add({ kind: 'refuse', path: `${API}/pilotage/missions/trash`, times: Infinity })
@@ -120,7 +124,7 @@ it('answers, launches, takes back, deletes and restores from a mission', async (
   const row = dialog()
     .getByRole('listitem')
     .filter({ hasText: mission(CUSTOMERS).objective })
-  await button(say('cockpit.trash.restore'), row).click()
+  await row.getByRole('button', { name: say('cockpit.trash.restore') }).click()
   await row.waitFor({ state: 'detached' })
   expect(mission(CUSTOMERS).trashedAt).toBeNull()
 })

@@ -21,6 +21,8 @@ export default function WindowControls() {
   ]
   return (
     <div
+      role="group"
+      aria-label={t('desktop.window.label')}
       data-no-window-drag
       // The line keeps them apart from the tools of a top bar; alone they need none.
       className="flex items-center gap-0.5 border-line not-first:border-l not-first:pl-2 max-sm:not-first:pl-1"

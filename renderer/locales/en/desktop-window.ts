@@ -1,5 +1,6 @@
 const texts = {
   'desktop.window.close': 'Close',
+  'desktop.window.label': 'Window',
   'desktop.window.maximize': 'Maximize',
   'desktop.window.minimize': 'Minimize',
 }

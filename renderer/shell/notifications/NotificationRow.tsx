@@ -46,6 +46,7 @@ function NoticeWords({ notice }: { notice: UserNotification }) {
 }
 
 export function NotificationRow({ notice, position, wsBase, isUnread, ...on }: Props) {
+  const t = useText()
   const { pathname, search } = useLocation()
   const { isInside } = useFramePlace()
   const { Icon, tint } = noticeLook(notice)
@@ -89,7 +90,11 @@ export function NotificationRow({ notice, position, wsBase, isUnread, ...on }: P
         </p>
       </Link>
       <span className={ROW_ACTIONS}>
-        <ReadToggle isUnread={isUnread} onToggle={on.onToggle} />
+        <ReadToggle
+          isUnread={isUnread}
+          about={notice.taskTitle || notificationText(notice, t)}
+          onToggle={on.onToggle}
+        />
       </span>
     </li>
   )

@@ -65,11 +65,16 @@ export function AiTaskRow({ task, position, onFollow }: Props) {
       onFollow={onFollow}
       actions={
         <>
-          <ReadToggle isUnread={isUnread} onToggle={() => (isUnread ? markTaskRead(id) : markTaskUnread(id))} />
+          <ReadToggle
+            isUnread={isUnread}
+            about={title}
+            onToggle={() => (isUnread ? markTaskRead(id) : markTaskUnread(id))}
+          />
           {!isRunning && (
             <IconButton
               icon={<X />}
               label={t('aiTasks.dismissTask')}
+              about={title}
               size="sm"
               className={ON_HOVER}
               onClick={() => removeTask(id)}

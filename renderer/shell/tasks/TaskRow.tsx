@@ -56,7 +56,7 @@ export function TaskRow({ icon, tint, title, subtitle, isUnread = false, progres
               onClick={row.onFollow}
               className="inline-flex items-center gap-1 rounded-xs font-medium text-accent-text hover:underline"
             >
-              {link.label}
+              {link.label} <span className="sr-only">{title}</span>
               <ArrowRight size={11} aria-hidden />
             </Link>
           )}

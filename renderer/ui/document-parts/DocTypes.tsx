@@ -71,7 +71,7 @@ export function DocTypeMenu({ anchorRef, onSelect, onClose }: Props) {
       >
         <spreadsheet.Icon size={16} aria-hidden className="mt-0.5 shrink-0" />
         <span className="min-w-0">
-          <span className="block leading-5">{t(spreadsheet.label)}</span>
+          <span className="block leading-5">{t(spreadsheet.label)}</span>{' '}
           <span className="block text-xs leading-4">{t('docType.spreadsheetComingSoon')}</span>
         </span>
       </div>

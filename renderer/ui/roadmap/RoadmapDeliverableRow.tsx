@@ -90,7 +90,7 @@ export function RoadmapDeliverableRow({ disabled, ...props }: Props) {
         <button
           type="button"
           disabled={disabled}
-          aria-label={t('roadmap.priorityAria', { priority: t(label) })}
+          aria-label={`${t('roadmap.priorityAria', { priority: t(label) })} ${title}`}
           title={t('roadmap.changePriority')}
           onClick={() => onUpdate({ priority: nextPriority(priority) })}
           className="shrink-0 rounded-sm transition hover:brightness-125"

@@ -94,6 +94,7 @@ export function RoadmapPhaseRow({ phase, index, isLast, isOpen, disabled, onTogg
             ref={addButton}
             variant="ghost"
             size="sm"
+            about={name}
             disabled={disabled}
             onClick={() => onEdit((phases) => addDeliverable(phases, id))}
           >

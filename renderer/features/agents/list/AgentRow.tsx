@@ -35,6 +35,7 @@ function RowActions({ orgSlug, wsSlug, agent }: Props) {
       <IconButton
         icon={isActive ? <Pause /> : <Play />}
         label={t(isActive ? 'agent.action.pause' : 'agent.action.reactivate')}
+        about={agent.name}
         className={TARGET}
         aria-busy={isChanging}
         onClick={() => void toggle()}
@@ -42,6 +43,7 @@ function RowActions({ orgSlug, wsSlug, agent }: Props) {
       <IconButton
         icon={<KeyRound />}
         label={t('agent.action.regenToken')}
+        about={agent.name}
         className={TARGET}
         onClick={() => setAsks('token')}
       />
@@ -49,6 +51,7 @@ function RowActions({ orgSlug, wsSlug, agent }: Props) {
         <IconButton
           icon={<Archive />}
           label={t('agent.action.archive')}
+          about={agent.name}
           className={`${TARGET} hover:text-error`}
           onClick={() => setAsks('archive')}
         />

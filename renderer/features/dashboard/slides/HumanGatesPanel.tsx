@@ -71,7 +71,8 @@ export function HumanGatesPanel({ pipelineApprovals, agentApprovals, wsBase, onA
                     .join(' · ')}
                 </p>
                 <ButtonLink size="sm" variant="secondary" className="justify-self-start" to={`${wsBase}/pipelines`}>
-                  {t('dashboard.hz.approve')}
+                  {t('dashboard.hz.approve')}{' '}
+                  <span className="sr-only">{pipeline?.name || t('dashboard.hz.unnamedPipeline')}</span>
                 </ButtonLink>
               </li>
             ))}

@@ -224,7 +224,11 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
         <ResizeHandle
           axis="x"
           label={t(isFolded ? 'docSidebar.resizeToExpandAria' : 'docSidebar.resizeHandleAria')}
-          {...(!isFolded && { value: { now: size.width, min: SIDEBAR_MIN_WIDTH_PX, max: SIDEBAR_MAX_WIDTH_PX } })}
+          value={{
+            now: isFolded ? SIDEBAR_RAIL_WIDTH_PX : size.width,
+            min: isFolded ? SIDEBAR_RAIL_WIDTH_PX : SIDEBAR_MIN_WIDTH_PX,
+            max: SIDEBAR_MAX_WIDTH_PX,
+          }}
           onStart={(at) => {
             drawn.current = startSidebarDrag(size, column.current!.getBoundingClientRect().left, at)
           }}

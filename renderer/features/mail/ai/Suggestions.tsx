@@ -90,11 +90,13 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
       'mail.suggestionFeedbackError',
       async () => void put([await sendMailSuggestionFeedback(orgSlug, wsSlug, id, feedback)]),
     )
+  const nameOf = ({ payload: { title } }: MailSuggestion) => (typeof title === 'string' ? title : thread.subject)
   const thumb = (suggestion: MailSuggestion, feedback: 'useful' | 'notUseful') => (
     <IconButton
       size="sm"
       icon={feedback === 'useful' ? <ThumbsUp /> : <ThumbsDown />}
       label={t(feedback === 'useful' ? 'mail.suggestionUseful' : 'mail.suggestionNotUseful')}
+      about={nameOf(suggestion)}
       selected={suggestion.feedback === feedback}
       disabled={Boolean(busy)}
       onClick={() => void rate(suggestion, feedback)}
@@ -133,14 +135,15 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
           </div>
           {pending.map((suggestion) => {
             const { id, type, payload } = suggestion
-            const { title, dueDate } = payload
+            const { dueDate } = payload
+            const name = nameOf(suggestion)
             const isDeadline = type === 'deadline'
             const Icon = isDeadline ? CalendarClock : SquareKanban
             return (
               <div key={id} className="flex flex-wrap items-center gap-x-2 gap-y-1 border-t border-ai/16 py-2">
                 <Icon size={14} aria-hidden className="shrink-0 text-ai" />
                 <div className="min-w-0 flex-1 basis-48">
-                  <p className="font-medium wrap-anywhere">{typeof title === 'string' ? title : thread.subject}</p>
+                  <p className="font-medium wrap-anywhere">{name}</p>
                   <p className="text-xs text-muted">
                     {isDeadline && typeof dueDate === 'string'
                       ? t('mail.suggestedDeadline', { date: dayOf(dueDate) })
@@ -154,6 +157,7 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
                     <Button
                       variant="ghost"
                       size="sm"
+                      about={name}
                       disabled={Boolean(busy)}
                       onClick={() => void review(suggestion, 'rejected')}
                     >
@@ -162,6 +166,7 @@ export function Suggestions({ thread, suggestions: { pending, put } }: Props) {
                     <Button
                       variant="secondary"
                       size="sm"
+                      about={name}
                       disabled={Boolean(busy)}
                       onClick={() => void review(suggestion, 'accepted')}
                     >

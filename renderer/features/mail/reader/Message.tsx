@@ -28,7 +28,10 @@ export function Message({ thread, message, body, isLoading, files, areFilesLoadi
   const { email } = sender
   const trusted = preferences.data?.trustedImageSenders ?? []
   return (
-    <article className="flex gap-3 rounded-xl border border-line bg-surface p-4 max-sm:gap-2 max-sm:p-3">
+    <article
+      aria-label={`${name}, ${formatMessageTime(message)}`}
+      className="flex gap-3 rounded-xl border border-line bg-surface p-4 max-sm:gap-2 max-sm:p-3"
+    >
       <span
         aria-hidden
         className="grid size-8 shrink-0 place-items-center rounded-full bg-press text-xs font-semibold text-muted"

@@ -56,11 +56,18 @@ export function AttentionGeneratedImages({ assets }: { assets: readonly MediaAss
             </button>
             <div className="flex items-center gap-0.5 py-1 pr-1 pl-2.5">
               <span className="min-w-0 flex-1 truncate text-xs">{nameOf(asset)}</span>
-              <IconButton size="sm" icon={<Eye />} label={t('attachments.viewImage')} onClick={() => setShown(asset)} />
+              <IconButton
+                size="sm"
+                icon={<Eye />}
+                label={t('attachments.viewImage')}
+                about={nameOf(asset)}
+                onClick={() => setShown(asset)}
+              />
               <IconButton
                 size="sm"
                 icon={<Download />}
                 label={t('attachments.download')}
+                about={nameOf(asset)}
                 onClick={() => void download(asset)}
               />
             </div>

@@ -90,7 +90,14 @@ export function ArchivedCardRow({ card, now, isRestoring, onOpen, onRestore }: P
         </p>
       </div>
       {onRestore && (
-        <Button variant="secondary" size="sm" className="relative" disabled={isRestoring} onClick={onRestore}>
+        <Button
+          variant="secondary"
+          size="sm"
+          about={name}
+          className="relative"
+          disabled={isRestoring}
+          onClick={onRestore}
+        >
           {isRestoring ? <Spinner size={12} /> : <ArchiveRestore size={12} aria-hidden />}
           {t('archivedCards.restore')}
         </Button>

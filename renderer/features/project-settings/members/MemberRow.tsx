@@ -45,6 +45,7 @@ export function MemberRow({ member, isMe, onOpen, onRemove, isRemoving }: Props)
           size="sm"
           icon={<UserMinus />}
           label={t('projectModals.removeFromProject')}
+          about={name}
           disabled={isRemoving}
           className="relative group-focus-within:opacity-100 group-hover:opacity-100 [@media(hover:hover)]:opacity-0"
           onClick={onRemove}

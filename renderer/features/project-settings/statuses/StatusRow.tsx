@@ -20,7 +20,11 @@ interface Props {
 export function StatusRow({ status, grip, onChange, onDelete }: Props) {
   const t = useText()
   return (
-    <div className="grid grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 gap-y-2 px-2 py-2.5">
+    <div
+      role="group"
+      aria-label={status.name || t('progressStatuses.name')}
+      className="grid grid-cols-[auto_minmax(0,1fr)_auto] items-center gap-x-2 gap-y-2 px-2 py-2.5"
+    >
       {grip}
       <div className="flex items-start gap-2">
         <i aria-hidden className="mt-3 size-2 shrink-0 rounded-full" style={{ background: status.color }} />

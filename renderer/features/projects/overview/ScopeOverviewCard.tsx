@@ -48,7 +48,7 @@ export function ScopeOverviewCard({ scope, onDelete, onDeleteView }: Props) {
   const { renameScope, deleteScope, createView } = useScopeOperations()
   const [isRenaming, setRenaming] = useState(false)
   return (
-    <Surface className="p-3">
+    <Surface label={scope.name || t('common.untitled')} className="p-3">
       <div className="group flex h-8 items-center gap-2.5 px-2">
         <ScopeIcon type={scope.type} size={16} aria-hidden className="shrink-0 text-muted" />
         {isRenaming ? (

@@ -68,7 +68,7 @@ function ConnectionCard({ connection, onRevoke }: { connection: McpConnection; o
           </p>
         </div>
         {canRevoke && isActive && (
-          <Button variant="secondary" size="sm" onClick={onRevoke}>
+          <Button variant="secondary" size="sm" about={client?.name} onClick={onRevoke}>
             {t('mcpConnections.action.revoke')}
           </Button>
         )}

@@ -55,16 +55,16 @@ export function sourceLine(source: Source, isUsable: boolean, t: Translate): str
 interface ActionProps {
   icon: ReactElement
   label: string
+  about: string
   isOff: boolean
   onPress(): void
 }
 
 /** It stays in the order of the keys when there is nothing to do: the focus would be lost. */
-const AiRoutingIconButton = ({ icon, label, isOff, onPress }: ActionProps) => (
+const AiRoutingIconButton = ({ isOff, onPress, ...look }: ActionProps) => (
   <IconButton
+    {...look}
     size="sm"
-    icon={icon}
-    label={label}
     aria-disabled={isOff || undefined}
     className="aria-disabled:opacity-40"
     onClick={() => {
@@ -109,18 +109,21 @@ export function AiRoutingCandidateRow({ candidate, place, isLast, isKept, onMove
         <AiRoutingIconButton
           icon={<ChevronUp />}
           label={t('aiRouting.moveUp')}
+          about={candidate.label}
           isOff={place === 0}
           onPress={() => onMove(-1)}
         />
         <AiRoutingIconButton
           icon={<ChevronDown />}
           label={t('aiRouting.moveDown')}
+          about={candidate.label}
           isOff={isLast}
           onPress={() => onMove(1)}
         />
         <AiRoutingIconButton
           icon={<X />}
           label={t(isKept ? 'aiRouting.defaultSourceKept' : 'aiRouting.remove')}
+          about={candidate.label}
           isOff={isKept}
           onPress={onRemove}
         />

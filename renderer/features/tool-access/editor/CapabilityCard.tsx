@@ -89,7 +89,7 @@ export function CapabilityCard({ group, disabled, isOpen, onToggle, onChange }: 
         className="flex h-8 w-full items-center gap-1.5 border-t border-line px-3 text-xs font-medium text-muted transition hover:bg-hover hover:text-ink"
       >
         <ChevronDown size={14} aria-hidden className={`transition-transform ${isOpen ? 'rotate-180' : ''}`} />
-        {t('agent.toolAccess.showIncludedTools', { count: tools.length })}
+        {t('agent.toolAccess.showIncludedTools', { count: tools.length })} <span className="sr-only">{title}</span>
       </button>
       {isOpen && (
         <ul className="max-h-96 divide-y divide-line overflow-y-auto border-t border-line px-3">

@@ -31,11 +31,13 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
   const t = useText()
   const Icon = CHANNEL_ICONS[provider]
   const isConnecting = connect.provider === provider
+  const name = t(`admin.communications.connections.${provider}`)
   const signIn = (label: string) =>
     provider !== 'email' && (
       <Button
         size="sm"
         variant={connection ? 'ghost' : 'primary'}
+        about={name}
         disabled={connect.provider !== null || (!connection && isUnavailable)}
         onClick={() => connect.start(provider)}
       >
@@ -50,7 +52,7 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
           <Icon size={16} aria-hidden />
         </span>
         <div className="min-w-0 flex-1">
-          <h4 className="leading-5 font-semibold">{t(`admin.communications.connections.${provider}`)}</h4>
+          <h4 className="leading-5 font-semibold">{name}</h4>
           <p className="text-xs leading-4.5 wrap-anywhere text-muted">
             {connection ? summaryOf(connection) : t('admin.communications.connections.readyHint')}
           </p>
@@ -68,12 +70,12 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
         {connection ? (
           <>
             {provider !== 'x' && (
-              <Button size="sm" variant="secondary" onClick={on.onConfigure}>
+              <Button size="sm" variant="secondary" about={name} onClick={on.onConfigure}>
                 {t('admin.communications.connections.configure')}
               </Button>
             )}
             {signIn(t('admin.communications.connections.reconnect'))}
-            <Button size="sm" variant="ghost" disabled={isTesting} onClick={on.onTest}>
+            <Button size="sm" variant="ghost" about={name} disabled={isTesting} onClick={on.onTest}>
               {isTesting && <Spinner />}
               {t('admin.communications.connections.test')}
             </Button>
@@ -82,12 +84,13 @@ export function ConnectionCard({ provider, connection, isUnavailable, connect, i
                 size="sm"
                 icon={<Unplug />}
                 label={t('admin.communications.connections.disconnect')}
+                about={name}
                 onClick={on.onDisconnect}
               />
             </span>
           </>
         ) : provider === 'email' ? (
-          <Button size="sm" onClick={on.onConfigure}>
+          <Button size="sm" about={name} onClick={on.onConfigure}>
             {t('admin.communications.connections.connect')}
           </Button>
         ) : (

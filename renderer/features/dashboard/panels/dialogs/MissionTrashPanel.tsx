@@ -51,6 +51,7 @@ function MissionTrashRow({ mission, onRestore }: { mission: CockpitMission; onRe
         <Button
           variant="secondary"
           size="sm"
+          about={mission.objective}
           disabled={isRestoring}
           aria-busy={isRestoring}
           onClick={() => void restore()}
