@@ -6,6 +6,7 @@ import { chromium, type Browser, type Locator, type Page } from 'playwright-core
 import { inject } from 'vitest'
 import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
+import type { CloudSignInReply } from '../../main/services/cloud/records.ts'
 import { removeFolder } from './remove-folder.ts'
 import { checkAccessibility, takePicture } from './pictures.ts'
 
@@ -29,6 +30,8 @@ interface Options {
 const isMeasuring = () => process.env['QUILLON_BUILD'] !== undefined
 /** What is measured is what people at a desktop see: a browser without a screen takes itself for a phone. */
 const MOUSE = '--blink-settings=primaryHoverType=2,availableHoverTypes=2,primaryPointerType=4,availablePointerTypes=4'
+/** Many programs share the processor, and none runs for long: work beside the page's own only takes from the others. */
+const MODEST = '--js-flags=--single-threaded --no-opt'
 const buildFolder = () => process.env['QUILLON_BUILD'] ?? inject('build')
 
 /** Everything that moves still does, and says when it has ended, but nobody waits for it. Outlives a reload. */
@@ -89,8 +92,9 @@ export class Program {
     const webRoot = path.join(buildFolder(), 'web')
     const cloud = await startCloud({ webRoot, ...(options.scenario ? { scenario: options.scenario } : {}) })
     const program = new Program(cloud, options)
+    if (options.as) await program.rememberSession(options.as)
     await program.open(...(options.args ?? []))
-    if (options.as) await program.signIn(options.as)
+    if (options.as) await program.page.waitForURL(/#\/o\//)
     return program
   }
 
@@ -113,8 +117,8 @@ export class Program {
     const portFile = this.dataFile('Chromium/DevToolsActivePort')
     rmSync(portFile, { force: true })
     const before = this.output.length
-    const hand = isMeasuring() ? [MOUSE] : []
-    this.child = this.spawnProgram(build, ['--remote-debugging-port=0', ...hand, ...args])
+    const kind = isMeasuring() ? MOUSE : MODEST
+    this.child = this.spawnProgram(build, ['--remote-debugging-port=0', kind, ...args])
     const port = await until('the browser', () =>
       this.hasEnded()
         ? this.fail()
@@ -129,6 +133,23 @@ export class Program {
     if (!isMeasuring()) await hurryMotion(this.page)
     comeFromElsewhere(this.page)
     return this.page
+  }
+
+  /** As if somebody had signed in the day before: most journeys begin at the workspace. */
+  private async rememberSession(as: keyof typeof PEOPLE) {
+    const reply = await fetch(`${this.cloud.url}/auth/login`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ email: `${as}@acme.test`, password: SEED_PASSWORD }),
+    })
+    const { access_token: accessToken, csrfToken, user } = (await reply.json()) as CloudSignInReply
+    const session = { apiUrl: this.cloud.url, accessToken, csrfToken, user }
+    // The program encrypts what it finds in the clear.
+    const payload = Buffer.from(JSON.stringify(session)).toString('base64')
+    writeFileSync(
+      this.dataFile('cloud-session.v1.json'),
+      JSON.stringify({ version: 1, encoding: 'plain-base64', payload }),
+    )
   }
 
   /** Signs in past the form, and waits for the workspace. */
