@@ -17,16 +17,18 @@ export function paint(width: number, height: number, from: Colour, to: Colour): 
     { length: width },
     (_, x) => 0.62 + 0.1 * Math.sin(x / (width / 7)) + 0.05 * Math.cos(x / (width / 17)),
   )
+  const mixed = (part: number, mix: number) => Math.round(from[part]! + (to[part]! - from[part]!) * Math.min(1, mix))
+  const sun = { x: width * 0.72, y: height * 0.3, square: (height * 0.11) ** 2 }
   let at = 0
   for (let y = 0; y < height; y++) {
     rows[at++] = 0
+    const depth = y / height
+    const sky = [0, 1, 2].map((part) => mixed(part, depth * 0.6))
     for (let x = 0; x < width; x++) {
       const hill = hills[x]!
-      const isHill = y / height > hill
-      const isSun = Math.hypot(x - width * 0.72, y - height * 0.3) < height * 0.11
-      const mix = isSun ? 0.02 : isHill ? 0.75 + (y / height - hill) * 0.6 : (y / height) * 0.6
+      const isSun = (x - sun.x) ** 2 + (y - sun.y) ** 2 < sun.square
       for (let part = 0; part < 3; part++)
-        rows[at++] = isSun ? 250 : Math.round(from[part]! + (to[part]! - from[part]!) * Math.min(1, mix))
+        rows[at++] = isSun ? 250 : depth > hill ? mixed(part, 0.75 + (depth - hill) * 0.6) : sky[part]!
     }
   }
   const header = Buffer.alloc(13)
