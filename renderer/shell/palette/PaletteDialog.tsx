@@ -70,12 +70,11 @@ function useEntries(input: string) {
   const favourites = useFavoriteProjects()
   const [recent] = useState(readRecentNav)
   const data = usePaletteData()
-  const wsBase = place.isInside ? place.wsBase : ''
   const query = parsePaletteQuery(input)
   const entries = buildEntries(
     {
       t,
-      wsBase,
+      wsBase: place.wsBase,
       projects: data.projects,
       projectRows: data.projectRows,
       favourites,

@@ -22,23 +22,25 @@ function useProjectRows(projects: readonly Project[], structure: ReadonlyMap<str
 /** What the open palette lists. The projects are asked for each time, the rest only now and then. */
 export function usePaletteData() {
   const t = useText()
-  const { orgSlug, wsSlug, isInside } = useFramePlace()
+  const { orgSlug, wsSlug, wsBase } = useFramePlace()
+  // On the pages of the account as well: the sidebar beside them has the projects of the last workspace, too.
+  const hasPlace = wsBase !== ''
   const { projects, isLoading, failure, reload } = useProjectList()
 
   const portfolio = useQuery({
     queryKey: ['portfolio', orgSlug, wsSlug],
     queryFn: async () => (await getProjectPortfolio(orgSlug, wsSlug)).projects,
-    enabled: isInside,
+    enabled: hasPlace,
     staleTime: FRESH_MS,
   })
   const structure = useQuery({
     queryKey: ['project-structure', orgSlug, wsSlug],
     queryFn: () => loadStructure(orgSlug, wsSlug, projects),
-    enabled: isInside && !isLoading && projects.length > 0,
+    enabled: hasPlace && !isLoading && projects.length > 0,
     staleTime: FRESH_MS,
   })
   const look = useEffectEvent(() => {
-    if (isInside) reload()
+    if (hasPlace) reload()
   })
   useEffect(() => look(), [orgSlug, wsSlug])
 
@@ -49,8 +51,8 @@ export function usePaletteData() {
   ]
   const latest = failures.filter(({ error }) => error).toSorted((a, b) => b.at - a.at)[0]
   return {
-    projects: isInside ? projects : NONE,
-    projectRows: useProjectRows(isInside ? projects : NONE, structure.data?.projects),
+    projects: hasPlace ? projects : NONE,
+    projectRows: useProjectRows(hasPlace ? projects : NONE, structure.data?.projects),
     portfolio: portfolio.data,
     isLoading: structure.isLoading,
     error: latest ? safeErrorMessage(latest.error, latest.fallback) : null,
