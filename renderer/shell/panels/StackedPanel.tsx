@@ -1,6 +1,7 @@
 import { ArrowLeft, X } from 'lucide-react'
 import { useId, useState, type CSSProperties, type ReactNode, type TouchEventHandler } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { oneStop } from '../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { EditableTitle } from '../../ui/SlidePanel.tsx'
 import { PanelHeaderHosts } from './PanelHeader.tsx'
@@ -77,7 +78,9 @@ export function StackedPanel({ title, accent, width, isInFlow, isTop, isActive, 
         {panel.headerMeta}
         {panel.headerActions && (
           <>
-            {panel.headerActions}
+            <span {...oneStop} role="toolbar" className="contents">
+              {panel.headerActions}
+            </span>
             <span className="h-4 w-px shrink-0 bg-line-strong" />
           </>
         )}

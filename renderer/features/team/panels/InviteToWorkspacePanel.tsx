@@ -45,7 +45,8 @@ function DoneView({ done, onAnother }: { done: Done; onAnother(): void }) {
       </p>
       {done.link && <CopyBox text={done.link} label={t('team.invite.copyLink')} />}
       <div>
-        <Button variant="secondary" onClick={onAnother}>
+        {/* The field that had the focus is gone. */}
+        <Button variant="secondary" autoFocus onClick={onAnother}>
           {t('team.invite.addAnother')}
         </Button>
       </div>

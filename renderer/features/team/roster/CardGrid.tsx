@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 
 const NARROWEST = 248
 const GAP = 12
@@ -74,6 +75,7 @@ export function CardGrid<Item>({ label, items, idOf, rowHeight, isBelow, end, ch
   const step = rowHeight + GAP
   return (
     <ul
+      {...oneStopBox}
       ref={grid}
       aria-label={label}
       className="grid"

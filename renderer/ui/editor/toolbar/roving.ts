@@ -5,7 +5,7 @@ const ANY_WAY: Record<string, number> = { ...ACROSS, ArrowDown: 1, ArrowUp: -1 }
 
 const BUTTONS = 'button:not(:disabled)'
 /** What has a role belongs to a list or a row of tabs, which lead through it themselves. */
-const PLAIN = 'button:not(:disabled, [role]), a[href]:not([role])'
+const PLAIN = 'button:not(:disabled, [role]), a[href]:not([role]), [role="button"]'
 
 function rovingIn(controls: string, steps: Record<string, number>) {
   const controlsOf = (bar: Element) =>
