@@ -28,6 +28,8 @@ const FIRST = {
   readAt: 0,
   projects: [] as Project[],
   repositories: [] as LocalRepository[],
+  /** This computer works for another workspace or account. */
+  isElsewhere: false,
   hostId: '',
   model: '',
   projectId: '',
@@ -98,7 +100,7 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
   const introduceThisComputer = async () => {
     if (!desktop) return
     await handOverWorkspace(desktop, workspaceId)
-    if (!(await desktopSessionMatches())) return
+    if (!(await desktopSessionMatches())) return change({ isElsewhere: true })
     const [{ id }, settings] = await Promise.all([desktop.localRunners.sync(), desktop.localExecution.getSettings()])
     if (isOpen && !state.get().hostId) change({ hostId: id, model: selectedModelValue(settings) })
   }

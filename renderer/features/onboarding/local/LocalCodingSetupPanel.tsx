@@ -14,6 +14,7 @@ import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { SlidePanel } from '../../../ui/SlidePanel.tsx'
 import { agentsKey } from '../../agents/public.ts'
+import { openThisComputer } from '../../desktop/public.ts'
 import { projectKeys } from '../../projects/public.ts'
 import { chosenOf, createLocalSetup, type LocalPlace } from '../data/local-setup.ts'
 import { commandsOf } from '../logic/activation.ts'
@@ -39,6 +40,7 @@ function Panel({ place, canCreate, onClose }: Props) {
   const { host } = chosenOf(state, place.workspaceId)
   const commands = activation && commandsOf(activation, readAt)
   const isWaiting = commands?.isAnyPending ?? false
+  const isElsewhere = state.isElsewhere && activation !== null && !host
 
   useEffect(() => {
     setup.open()
@@ -77,7 +79,26 @@ function Panel({ place, canCreate, onClose }: Props) {
               {t('common.refresh')}
             </Button>
           </SectionHeading>
-          {error && (
+          {isElsewhere && (
+            <Callout
+              tone="warning"
+              action={
+                <Button
+                  variant="secondary"
+                  size="sm"
+                  onClick={() => {
+                    onClose()
+                    openThisComputer()
+                  }}
+                >
+                  {t('activation.changeServed')}
+                </Button>
+              }
+            >
+              {t('activation.wrongSession')}
+            </Callout>
+          )}
+          {error && !isElsewhere && (
             <Callout tone="error" role="alert">
               {error}
             </Callout>
@@ -96,7 +117,7 @@ function Panel({ place, canCreate, onClose }: Props) {
               onChange={setup.chooseHost}
             />
           )}
-          {activation && !host && (
+          {activation && !host && !isElsewhere && (
             <Callout
               action={
                 <Button

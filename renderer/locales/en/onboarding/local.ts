@@ -2,6 +2,7 @@ const texts = {
   'activation.agent': 'Agent',
   'activation.agentName': 'Local developer',
   'activation.apps': 'Coding apps',
+  'activation.changeServed': 'Change it',
   'activation.chooseFolder': 'Choose a folder',
   'activation.chooseProject': 'Choose a project',
   'activation.computer': 'Computer',

@@ -4,6 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'activation.agent': 'Agent',
   'activation.agentName': 'Développeur local',
   'activation.apps': 'Applications de code',
+  'activation.changeServed': 'Changer',
   'activation.chooseFolder': 'Choisir un dossier',
   'activation.chooseProject': 'Choisis un projet',
   'activation.computer': 'Ordinateur',
