@@ -235,6 +235,16 @@ export const listCardsPage = (
   options: PageOptions & { search?: string } = {},
 ) => fetchPage(orgSlug, wsSlug, projectId, options) as Promise<CardPage>
 
+/** Whether a card is still on its boards, or with `archived` anywhere. Its title finds it among thousands. */
+export async function isCardThere(
+  at: readonly [orgSlug: string, wsSlug: string, projectId: string],
+  { id, title }: { id: string; title?: string | undefined },
+  archived?: 'all',
+) {
+  const { data } = await listCardsPage(...at, { search: title, archived, limit: CARD_PAGE_SIZE })
+  return data.length >= CARD_PAGE_SIZE || data.some((card) => card.id === id)
+}
+
 export const listArchivedCards = (
   orgSlug: string,
   wsSlug: string,

@@ -14,6 +14,7 @@ import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
+import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { isThere } from '../../../ui/forms/made-once.ts'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
@@ -42,6 +43,7 @@ export function useCardComments() {
     queryFn: (): Promise<readonly CardComment[]> => listCardComments(...at),
   })
   const list = useLiveList<readonly CardComment[]>(queryKey)
+  const read = newestIn(list, () => listCardComments(...at))
   const [draft, setDraft, draftTaken] = useSessionDraft(`card-comment:${card.id}`)
   const { message: failure, show: tell } = useErrorLine()
   const take = (comment: CardComment) => list.change((all) => upsertComment(all, fillComment(comment)).comments)
@@ -113,15 +115,21 @@ export function useCardComments() {
     },
     remove: (commentId: string) =>
       attempt(async () => {
-        await deleteCardComment(...at, commentId)
+        await removeOnce(commentId, () => deleteCardComment(...at, commentId), read)
         drop(commentId)
         tellBoard(commentId, -1)
       }, 'api.comments.deleteError'),
     /** Gives a reaction, or takes one's own back. */
-    react: ({ id, reactions }: CardComment, emoji: string) =>
+    react: (comment: CardComment, emoji: string) =>
       attempt(async () => {
-        const isMine = reactions.some((reaction) => reaction.emoji === emoji && reaction.reactedByMe)
-        replace(await (isMine ? removeCommentReaction : addCommentReaction)(...at, id, emoji))
+        const isGiven = ({ reactions }: Pick<CardComment, 'reactions'>) =>
+          reactions.some((reaction) => reaction.emoji === emoji && reaction.reactedByMe)
+        const isMine = isGiven(comment)
+        const send = isMine ? removeCommentReaction : addCommentReaction
+        await changeOnce(async () => replace(await send(...at, comment.id, emoji)), {
+          read,
+          isDone: (all) => all.some((one) => one.id === comment.id && isGiven(one) !== isMine),
+        })
       }, 'api.comments.reactionError'),
     /** For a comment that is being written. Rejects. */
     attach: (file: File) => uploadOnce(at, file),

@@ -7,6 +7,7 @@ import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import type { CardDetail, CardFiles, CardProject } from './card-context.ts'
 import { cardKeys } from './card-keys.ts'
 import { useMissed } from './missed.ts'
@@ -100,13 +101,15 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
       async remove(attachmentId) {
         tell(null)
         try {
-          await deleteCardAttachment(orgSlug, wsSlug, projectId, cardId, attachmentId)
+          await removeOnce(
+            attachmentId,
+            () => deleteCardAttachment(orgSlug, wsSlug, projectId, cardId, attachmentId),
+            newestIn(list, () => listCardAttachments(orgSlug, wsSlug, projectId, cardId)),
+          )
           list.change((all) => all.filter(({ id }) => id !== attachmentId))
           onCount(-1)
         } catch (error) {
           fail(error, 'api.attachments.deleteError')
-          // It may be gone, and only the answer got lost.
-          list.refresh()
         }
       },
     }),

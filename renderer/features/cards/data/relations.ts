@@ -13,6 +13,7 @@ import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { CardProject } from './card-context.ts'
 import { relationsOf, withoutRelation, type SeenRelation } from '../logic/relations.ts'
@@ -90,7 +91,11 @@ export function useCardRelations(project: CardProject, cardId: string) {
     remove: (relation: SeenRelation) =>
       attempt(
         async () => {
-          await deleteCardRelation(orgSlug, wsSlug, projectId, relation.id)
+          await removeOnce(
+            relation.id,
+            () => deleteCardRelation(orgSlug, wsSlug, projectId, relation.id),
+            newestIn(list, () => listCardRelations(orgSlug, wsSlug, projectId, cardId)),
+          )
           list.change(withoutRelation(cardId, relation))
           tellBoard()
         },

@@ -1,6 +1,6 @@
 import { Archive, Play, Sparkles, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { deleteCard, updateCard, type Card } from '../../../api/cards.ts'
+import { deleteCard, isCardThere, updateCard, type Card } from '../../../api/cards.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
@@ -8,10 +8,12 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { isFilled } from '../../../shell/Slot.tsx'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { WorkflowButton } from '../sections/WorkflowButton.tsx'
 import type { CardProject } from '../data/card-context.ts'
+import { deletedHere } from '../intro/description-copy.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
 
@@ -41,11 +43,24 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
       addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
     }
   }
+  const takeAway = (work: () => Promise<unknown>, archived?: 'all') =>
+    changeOnce(work, { read: () => isCardThere(at, card, archived), isDone: (isThere) => !isThere })
   const archive = () =>
-    attempt(async () => onSaved(await updateCard(...at, card.id, { archived: true })), 'card.error.archive')
+    attempt(async () => {
+      let archived = { ...card, archived: true }
+      await takeAway(async () => {
+        archived = await updateCard(...at, card.id, { archived: true })
+      })
+      onSaved(archived)
+    }, 'card.error.archive')
   const remove = async () => {
+    // The news of it may be quicker than the answer.
+    deletedHere.add(card.id)
     await attempt(async () => {
-      await deleteCard(...at, card.id)
+      await takeAway(() => deleteCard(...at, card.id), 'all').catch((failure) => {
+        deletedHere.delete(card.id)
+        throw failure
+      })
       onDeleted(card.id)
     }, 'card.error.delete')
     setAsked(false)

@@ -38,6 +38,9 @@ export const storedWith = (save: (changes: { description: string; baseDescriptio
   print: (words: string) => words.trim(),
 })
 
+/** Cards that this person deletes: they need not hear that somebody has. */
+export const deletedHere = new Set<string>()
+
 /** Copies what was being written into a card that is gone, and gives the message that says so. */
 export async function rescueWords(cardId: string): Promise<NewToast> {
   const commentKey = `quillon.draft.card-comment:${cardId}` as const

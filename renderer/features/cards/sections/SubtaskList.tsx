@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { deleteSubtask, updateCard, type Subtask } from '../../../api/cards.ts'
+import { deleteSubtask, listCardSubtasks, updateCard, type Subtask } from '../../../api/cards.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -8,6 +8,7 @@ import { useErrorLine } from '../../../ui/behaviour/useErrorLine.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { isThere } from '../../../ui/forms/made-once.ts'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { useOutbox } from '../../../ui/forms/useOutbox.ts'
@@ -30,8 +31,9 @@ export function SubtaskList() {
   const { message: failure, show: tell } = useErrorLine()
   const [asked, setAsked] = useState<Subtask | null>(null)
   const at = [project.orgSlug, project.wsSlug, project.projectId] as const
+  const read = newestIn(list, () => listCardSubtasks(...at, card.id))
 
-  const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
+  const attempt = async (work: () => Promise<unknown>, fallback: TextKey) => {
     tell(null)
     try {
       await work()
@@ -53,15 +55,18 @@ export function SubtaskList() {
   }
   const toggle = (subtask: Subtask) => {
     const patch = { status: subtask.status === 'done' ? 'open' : 'done' } as const
-    return attempt(async () => {
-      const change = patchOf(subtask.id, subtask, patch)
-      const saved = await keptUntilStored(project.projectId, change, () => updateCard(...at, subtask.id, patch))
-      list.change(takeSubtask(card.id, saved))
-    }, 'api.cards.updateError')
+    const change = patchOf(subtask.id, subtask, patch)
+    const store = async () => list.change(takeSubtask(card.id, await updateCard(...at, subtask.id, patch)))
+    const isDone = (all: readonly Subtask[]) =>
+      all.some(({ id, status }) => id === subtask.id && status === patch.status)
+    return attempt(
+      () => keptUntilStored(project.projectId, change, () => changeOnce(store, { read, isDone })),
+      'api.cards.updateError',
+    )
   }
   const remove = async ({ id }: Subtask) => {
     await attempt(async () => {
-      await deleteSubtask(...at, id)
+      await removeOnce(id, () => deleteSubtask(...at, id), read)
       list.change((all) => all.filter((subtask) => subtask.id !== id))
     }, 'api.cards.deleteSubtaskError')
     setAsked(null)

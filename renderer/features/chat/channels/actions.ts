@@ -11,6 +11,7 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, DEFAULT_CHAT_CATEGORY_ID } from '../logic/spaces.ts'
@@ -76,7 +77,11 @@ export const updateChannel = (chat: Chat, id: string, changes: Changes) =>
 export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSpace[]) =>
   attempt(chat, 'api.chat.updateConversationError', async () => {
     const { orgSlug, wsSlug } = chat.place
-    await updateChatConversation(orgSlug, wsSlug, id, { archived: true })
+    await removeOnce(
+      id,
+      () => updateChatConversation(orgSlug, wsSlug, id, { archived: true }),
+      async () => (await listChatConversations(orgSlug, wsSlug)).conversations,
+    )
     const next = channels.find((channel) => channel.id !== id)
     if (next && chat.state.get().conversationId === id) chat.open(next.id)
     chat.dropConversation(id)

@@ -15,6 +15,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { formatDate } from '../../../ui/format/date-format.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -64,7 +65,8 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
     setFailure(null)
     let isDone = true
     try {
-      await work()
+      const read = newestIn(list, () => listArchivedDocuments(orgSlug, wsSlug, asked))
+      await removeOnce(id, work, async () => Object.values(await read()).flat())
     } catch (problem) {
       isDone = false
       setFailure(safeErrorMessage(problem, t(fallback)))

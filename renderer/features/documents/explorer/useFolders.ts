@@ -11,6 +11,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { DocumentLibrary } from '../data/library.ts'
 import { isFolder, type ExplorerEntry } from '../data/shelf.ts'
@@ -101,7 +102,11 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
       setActing(true)
       setError(null)
       try {
-        await deleteDocumentFolder(orgSlug, wsSlug, folder.id, { cascade: true, hard: how === 'delete' })
+        await removeOnce(
+          folder.id,
+          () => deleteDocumentFolder(orgSlug, wsSlug, folder.id, { cascade: true, hard: how === 'delete' }),
+          async () => (await library.read()).folders,
+        )
         await library.reload()
         onGone(folder)
         setDoomed(null)

@@ -1,5 +1,6 @@
 import { useInfiniteQuery, useQueryClient, type InfiniteData } from '@tanstack/react-query'
 import { deleteMediaAsset, listMediaAssetsPage, type MediaAsset } from '../../../api/media.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { uploadPictureOnce } from './upload.ts'
 
 const PAGE = 60
@@ -69,8 +70,10 @@ export function useMedia({ orgSlug, wsSlug, projectId }: MediaPlace, query: stri
       })
       change(1, (page, at) => (at === 0 ? [asset, ...page.items] : page.items))
     },
-    async remove({ id }: MediaAsset) {
-      await deleteMediaAsset(orgSlug, wsSlug, id)
+    async remove({ id, title }: MediaAsset) {
+      // Its title finds it among thousands.
+      const read = async () => (await listMediaAssetsPage(orgSlug, wsSlug, { ...filter, q: title })).items
+      await removeOnce(id, () => deleteMediaAsset(orgSlug, wsSlug, id), read)
       change(-1, (page) => page.items.filter((asset) => asset.id !== id))
     },
   }

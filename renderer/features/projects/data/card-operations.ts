@@ -1,12 +1,4 @@
-import {
-  CARD_PAGE_SIZE,
-  deleteCard,
-  listCardsPage,
-  updateCard,
-  type Card,
-  type CardInput,
-  type CardPatch,
-} from '../../../api/cards.ts'
+import { deleteCard, isCardThere, updateCard, type Card, type CardInput, type CardPatch } from '../../../api/cards.ts'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
@@ -152,10 +144,10 @@ export function cardOperations(desk: CardDesk): CardOperations {
   }
   /** After a failure, too, it is gone when the cloud no longer lists it. */
   const takeAway = async (cardId: string, work: () => Promise<unknown>, archived?: 'all') => {
-    const search = known.cards().find((card) => card.id === cardId)?.title
+    const title = known.cards().find((card) => card.id === cardId)?.title
     await changeOnce(work, {
-      read: async () => (await listCardsPage(...at, { search, archived, limit: CARD_PAGE_SIZE })).data,
-      isDone: (found) => found.length < CARD_PAGE_SIZE && !found.some((card) => card.id === cardId),
+      read: () => isCardThere(at, { id: cardId, title }, archived),
+      isDone: (isThere) => !isThere,
     })
     forget(cardId)
   }

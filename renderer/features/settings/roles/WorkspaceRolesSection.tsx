@@ -1,15 +1,17 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { createRole, listRoles, updateRole, type WorkspaceRole } from '../../../api/roles.ts'
 import { rolesKey, useWorkspaceRoles } from '../../../contexts/member-rights.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -44,6 +46,9 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
   const [shown, setShown] = useState(editor)
   if (editor && editor !== shown) setShown(editor)
 
+  /** What was sent of an open role without an answer: the cloud may have it, and it is nobody else's. */
+  const sent = useRef<readonly RoleFields[]>([])
+
   /** The person's own role may be among those that changed. */
   const changed = () => {
     list.refresh()
@@ -56,8 +61,16 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     setEditor((now) => (now && now.role?.id === role.id ? { ...now, role: newest } : now))
     const theirs = fieldsOf(newest)
     // Some permissions are worth nothing without others, and nobody has seen what two people's choices make together.
-    const merged = mergeRecord(input, [fieldsOf(role)], theirs, false, ['permissions'])
-    await updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, theirs, newest))
+    const merged = mergeRecord(input, [fieldsOf(role), ...sent.current], theirs, false, ['permissions'])
+    try {
+      await changeOnce(() => updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, theirs, newest)), {
+        read: () => listRoles(orgSlug, wsSlug),
+        isDone: (now) => now.some((one) => one.id === role.id && isSame(fieldsOf(one), merged)),
+      })
+    } catch (failure) {
+      if (meaningOf(failure) === 'unanswered') sent.current = [...sent.current, merged]
+      throw failure
+    }
   }
   const save = async ({ slug, ...input }: RoleInput) => {
     if (shown?.role) {
@@ -93,7 +106,10 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
             wsSlug={wsSlug}
             role={role}
             canManage={canManage && !role.isSystem}
-            onOpen={(mode) => setEditor({ mode, role })}
+            onOpen={(mode) => {
+              sent.current = []
+              setEditor({ mode, role })
+            }}
             onChanged={changed}
           />
         ))}
