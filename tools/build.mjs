@@ -36,19 +36,9 @@ function fingerprint(purpose, sources) {
 }
 
 const isCode = /^(?!.*[\\/]locales[\\/])/
-/** All that shows before somebody has signed in. */
-const SIGN_IN = ['sign-in/AuthPages.tsx', 'persona/PellFairyScene.tsx', 'window-controls/WindowControls.tsx'].map(
-  (page) => `features/${page}`,
-)
-/** The first screen of a workspace, with what its widgets are made of. */
-const HOME = [
-  'dashboard/DashboardPage.tsx',
-  'cockpit/board/CockpitBoard.tsx',
-  'cockpit/kit/tiles.tsx',
-  'cockpit/kit/states.tsx',
-].map((page) => `features/${page}`)
-/** Names the files of a group of those modules that these pages need. */
-function neededBy(name, ...pages) {
+const feature = (page) => `features/${page}`
+/** Tells of a module whether these pages need it, or are it. */
+function neededBy(...pages) {
   const needed = new Set()
   return (id, build) => {
     if (!needed.size) {
@@ -56,35 +46,62 @@ function neededBy(name, ...pages) {
       for (const page of pages) needed.add(path.join(root, 'renderer', page).replaceAll(path.sep, '/'))
       for (const one of needed) for (const next of build.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
     }
-    return needed.has(id) ? name : null
+    return needed.has(id)
   }
 }
+/** All that shows before somebody has signed in. */
+const isForSignIn = neededBy(
+  ...['sign-in/AuthPages.tsx', 'persona/PellFairyScene.tsx', 'window-controls/WindowControls.tsx'].map(feature),
+)
+/** What stands around every screen of signed-in people. */
+const isForFrame = neededBy(
+  'frame.tsx',
+  ...[
+    'desktop/processes/ProcessManagerMenu.tsx',
+    'desktop/setup/WorkspaceTasks.tsx',
+    'desktop/top-bar/DesktopBuildBadge.tsx',
+    'desktop/top-bar/LocalRunnersButton.tsx',
+    'desktop/updates/DesktopUpdateBanner.tsx',
+    'desktop/updates/DesktopUpdateMark.tsx',
+  ].map(feature),
+)
+/** The first screen of a workspace, with the widgets that it has from the start. */
+const isForHome = neededBy(
+  ...['dashboard/DashboardPage.tsx', 'cockpit/board/CockpitBoard.tsx'].map(feature),
+  ...[
+    'flow/gateLatency',
+    'horizon/agentFleet',
+    'horizon/aiBudget',
+    'horizon/dashboardMetrics',
+    'horizon/knowledgeContext',
+    'horizon/projectsOverview',
+    'horizon/roadmap',
+    'pilotage/activity',
+  ].map((widget) => feature(`cockpit/widgets/${widget}.widget.tsx`)),
+)
 /**
  * What the page always needs comes in one file, since each further one delays the first picture, and so does what many
  * screens share. The rest is shared by exactly those that use it: pieces that were merged by size would need one
  * another, and each screen all of them. Texts stay by themselves: each is for one language.
  */
 const CODE = [
-  { name: 'start', tags: ['$initial'], priority: 4 },
+  { name: 'start', tags: ['$initial'] },
   {
-    name: neededBy('basics', ...SIGN_IN),
-    debugName: 'basics',
+    name: 'basics',
     test: isCode,
-    minShareCount: 2,
-    priority: 3,
+    isIn: (...module) => isForSignIn(...module) && (isForFrame(...module) || isForHome(...module)),
   },
-  // What stands around every screen of signed-in people, and on the first one.
-  { name: neededBy('frame', 'frame.tsx'), debugName: 'frame', test: isCode, priority: 2.5 },
-  {
-    name: neededBy('home', ...HOME),
-    debugName: 'home',
-    test: isCode,
-    minShareCount: 2,
-    priority: 2,
-  },
-  { name: 'common', test: isCode, minShareCount: 20, priority: 1 },
-  { name: 'shared', test: isCode, minShareCount: 2, entriesAware: true },
-]
+  { name: 'frame', test: isCode, isIn: isForFrame },
+  { name: 'home', test: isCode, isIn: isForHome },
+  { name: 'sign-in', test: isCode, isIn: isForSignIn, minShareCount: 2 },
+  { name: 'common', test: isCode, minShareCount: 20 },
+  { name: 'shared', minShareCount: 2, entriesAware: true },
+].map(({ name, isIn, ...group }, at, { length }) => ({
+  ...group,
+  name: isIn ? (id, build) => (isIn(id, build) ? name : null) : name,
+  debugName: name,
+  priority: length - at,
+}))
 /** A shared piece would be called after all its screens. */
 const nameOf = ({ name }) => `assets/${name.split('~')[0]}-[hash].js`
 

@@ -23,12 +23,12 @@ import { useEvents } from './data/older-events.ts'
 import { openedBy, useOpenedCard } from './data/opened-card.ts'
 import { useSteadyActions } from './data/steady-actions.ts'
 import { widgetDataOf } from './data/widget-data.ts'
-import { CockpitPanels } from './panels/CockpitPanels.tsx'
 import { CockpitPanelStack } from './panels/CockpitPanelStack.tsx'
 import { useHomePanels, widgetOpenings } from './panels/home-panels.ts'
 import { HomeSlides } from './slides/HomeSlides.tsx'
 
 const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
+const CockpitPanels = lazy(() => import('./panels/CockpitPanels.tsx'))
 const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
 
 const NO_EVENTS = [] as const
@@ -47,7 +47,7 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
   const t = useText()
   const place = { orgSlug, wsSlug }
   const { can } = usePermissions()
-  const { pushPanel } = usePanelStack()
+  const { pushPanel, stack } = usePanelStack()
   const [editing, setEditing] = useState(false)
   const { card, openCard, closeCard } = useOpenedCard()
   const { search } = useLocation()
@@ -62,6 +62,10 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
   const home = useDashboardData(orgSlug, wsSlug, hasFigures || isAsked)
   const panels = useHomePanels(place, home, openCard)
   const { open } = panels.dialog
+  // From the first one on: a panel that closes still slides away.
+  const [hasPanels, setHasPanels] = useState(false)
+  const isLinked = new URLSearchParams(search).has('mission')
+  if (!hasPanels && (stack.length > 0 || panels.dialog.value || isLinked)) setHasPanels(true)
   const creation = useCreation(orgSlug, wsSlug, home.refresh)
   const { events, hasMore, loadMore } = useEvents(orgSlug, wsSlug, home.cockpit?.recentEvents ?? NO_EVENTS)
   const actions = useSteadyActions({
@@ -132,7 +136,11 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
           </Suspense>
         </div>
       </ScrollArea>
-      <CockpitPanels panels={panels} home={home} />
+      {hasPanels && (
+        <Suspense>
+          <CockpitPanels panels={panels} home={home} />
+        </Suspense>
+      )}
       {/* Of panels that cover each other, the last of the document lies on top: a card is opened from the others. */}
       {card && (
         <Suspense fallback={<CardOnItsWay />}>

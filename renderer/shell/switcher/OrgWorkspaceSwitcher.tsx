@@ -6,12 +6,18 @@ import { useText } from '../../core/i18n.ts'
 import { phrase } from '../../core/names.ts'
 import { requestGuidedSetup } from '../../core/setup-memory.ts'
 import { Tooltip } from '../../ui/Tooltip.tsx'
-import { CreateOrganizationModal } from '../dialogs/CreateOrganizationModal.tsx'
-import { CreateWorkspaceModal } from '../dialogs/CreateWorkspaceModal.tsx'
+import { whenOpened } from '../../ui/when-opened.tsx'
 import { AnchoredMenu } from '../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../ui/menu/AnchoredMenuItem.tsx'
 import { placeBeside } from './placement.ts'
 import { railItemClass } from '../sidebar/RailItem.tsx'
+
+const CreateOrganizationModal = whenOpened(async () => ({
+  default: (await import('../dialogs/CreateOrganizationModal.tsx')).CreateOrganizationModal,
+}))
+const CreateWorkspaceModal = whenOpened(async () => ({
+  default: (await import('../dialogs/CreateWorkspaceModal.tsx')).CreateWorkspaceModal,
+}))
 
 const place = placeBeside(240)
 

@@ -27,7 +27,7 @@ interface Props {
 }
 
 /** Everything that slides over the home of a workspace or asks something there. */
-export function CockpitPanels({ panels, home }: Props) {
+export default function CockpitPanels({ panels, home }: Props) {
   const t = useText()
   const { orgSlug, wsSlug, dashboard, isLoaded } = panels
   const { stack } = usePanelStack()
