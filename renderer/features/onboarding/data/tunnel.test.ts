@@ -6,6 +6,9 @@ import { createTunnel, type Surroundings } from './tunnel.ts'
 
 vi.mock('../../../api/setup-wizard.ts')
 vi.mock('../../../api/workspaces.ts')
+vi.mock('../../../api/projects.ts', () => ({
+  listWorkspaceProjects: async () => [{ id: 'first', description: 'A new shop' }],
+}))
 
 const AUDIT: setup.SetupWizardAudit = { permissions: ['project.create'], facts: { integrations: [] } }
 const BOARD = { id: 'board', blockId: 'board', kind: 'create', title: 'A board', enabledByDefault: true } as const
@@ -37,11 +40,15 @@ it.each([
   })
   const tunnel = createTunnel({ orgSlug: 'acme', wsSlug: 'default' }, () => around)
   await tunnel.load()
+  tunnel.handlers.onCustomAnswer({ id: 'project_brief' } as setup.SetupWizardQuestion, 'A new shop')
   // The brief, the domain, the preview, and its button.
   for (let step = 0; step < 3; step++) await tunnel.next()
   expect(tunnel.state.get().phase).toBe('error')
   await tunnel.retry()
-  expect(tunnel.state.get().phase).toBe('done')
+  const { phase, result } = tunnel.state.get()
+  expect(phase).toBe('done')
+  // Its planning comes next.
+  if (setupCompleted) expect(result?.boardDraft).toEqual({ projectId: 'first' })
   expect(setup.applySetupWizard).toHaveBeenCalledTimes(calls)
 })
 

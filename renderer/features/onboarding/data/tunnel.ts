@@ -1,4 +1,5 @@
 import { completeOnboarding, updateProfile } from '../../../api/account.ts'
+import { listWorkspaceProjects } from '../../../api/projects.ts'
 import type { SessionUser } from '../../../api/session-user.ts'
 import {
   applySetupWizard,
@@ -102,7 +103,13 @@ export function createTunnel(place: Place, around: () => Surroundings) {
     const { audit } = state.get()
     if (before === null && !wasSetUp && audit) {
       const { setupCompleted } = await getWorkspace(orgSlug, wsSlug)
-      if (setupCompleted) return { results: [], setup: { status: 'completed' }, audit, boardDraft: null }
+      if (setupCompleted) {
+        const brief = setup.answers.find(({ questionId }) => questionId === 'project_brief')?.answer
+        const projects = brief ? await listWorkspaceProjects(orgSlug, wsSlug) : []
+        const planned = projects.find(({ description }) => description === brief)
+        const boardDraft = planned ? { projectId: planned.id } : null
+        return { results: [], setup: { status: 'completed' }, audit, boardDraft }
+      }
     }
     const answer = applySetupWizard(orgSlug, wsSlug, setup)
     sent.set(key, answer)
