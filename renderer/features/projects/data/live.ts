@@ -5,6 +5,7 @@ import type { Scope, ScopeTask } from '../../../api/scopes.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { text } from '../../../core/i18n.ts'
+import { createStore } from '../../../core/store.ts'
 import {
   drop,
   dropScopeTask,
@@ -64,6 +65,9 @@ function countComment({ cards, known }: ProjectLists, taskId: string, commentId:
   else if (known.areCardsLoading()) cards.refresh()
 }
 
+/** The latest move by somebody else: one's own shows before the cloud tells of it. */
+export const movesOfOthers = createStore({ cardId: '', columnId: '' })
+
 /** What each event of the project changes in its lists. */
 function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts>, refresh: () => void) {
   const { cards, scopes, views, columns, tasks, known } = lists
@@ -81,6 +85,9 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
     scopes.change(put(scope))
   }
   const moveTask = (event: { scopeId: string; scopeTask: ScopeTask; orders?: unknown }) => {
+    const { taskId: cardId, columnId } = event.scopeTask
+    const before = lists.known.tasks(event.scopeId).find(({ taskId }) => taskId === cardId)
+    if (before && columnId && before.columnId !== columnId) movesOfOthers.set({ cardId, columnId })
     const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]).filter(Boolean) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }

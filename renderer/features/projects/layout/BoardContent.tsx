@@ -12,6 +12,7 @@ import {
   useProjectSurroundings,
   useScopeData,
 } from '../page-context.ts'
+import { OthersMoves } from '../views/board/OthersMoves.tsx'
 import { NoColumn, NoMatch } from './EmptyBoard.tsx'
 
 const loadBoard = loadOnce(() => import('../views/board/BoardView.tsx'))
@@ -54,6 +55,7 @@ export function BoardContent() {
     <>
       {!placedCards.length && !isPartial && <EmptyBoardNote />}
       <BoardView />
+      <OthersMoves />
     </>
   )
 }

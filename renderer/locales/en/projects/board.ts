@@ -8,6 +8,8 @@ const texts = {
   'board.dnd.place': '{{item}} is over {{column}}, {{place}} of {{total}}.',
   'board.dnd.role': 'card to move',
   'board.dnd.start': '{{item}} is picked up.',
+  'board.movedByOthers_one': '{{count}} card has moved.',
+  'board.movedByOthers_other': '{{count}} cards have moved.',
   'boardColumn.dropHere': 'Drop cards here',
   'boardColumn.progress': '{{percent}}%',
   'card.addCard': 'Add a card',

@@ -10,6 +10,8 @@ const texts: Record<keyof typeof en, string> = {
   'board.dnd.place': '{{item}} est au-dessus de {{column}}, {{place}} sur {{total}}.',
   'board.dnd.role': 'carte à déplacer',
   'board.dnd.start': '{{item}} est saisi.',
+  'board.movedByOthers_one': '{{count}} carte a changé de colonne.',
+  'board.movedByOthers_other': '{{count}} cartes ont changé de colonne.',
   'boardColumn.dropHere': 'Dépose des cartes ici',
   'boardColumn.progress': '{{percent}} %',
   'card.addCard': 'Ajouter une carte',
