@@ -30,7 +30,11 @@ export function AgentStatusLine({ status, tool }: { status: AgentStatusEvent; to
         {detail && <p className="truncate text-muted">{detail}</p>}
       </div>
       {tool && (
-        <span className="hidden max-w-40 shrink-0 truncate rounded-sm bg-hover px-1.5 font-mono text-2xs text-muted @md:block">
+        // Said beside it.
+        <span
+          aria-hidden
+          className="hidden max-w-40 shrink-0 truncate rounded-sm bg-hover px-1.5 font-mono text-2xs text-muted @md:block"
+        >
           {tool}
         </span>
       )}
