@@ -1,6 +1,6 @@
 import { Activity, CircleCheck, Plus, SlidersHorizontal, Workflow } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { useLocation, useNavigate, useNavigationType } from 'react-router'
 import { updatePipeline, type Pipeline, type PipelineTemplate } from '../../../api/pipelines.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace, useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
@@ -16,6 +16,7 @@ import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { ScreenHeader } from '../../../ui/layout/ScreenHeader.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
+import { PipelineDifferences } from '../editor/OvertakenDialog.tsx'
 import { parsePipelineStartConfig, parsePipelineSteps } from '../model/parse.ts'
 import { BLANK } from '../state/content.ts'
 import type { OpenedPipeline } from '../state/opening.ts'
@@ -112,6 +113,14 @@ function Workflows({ orgSlug, wsSlug }: Place) {
     setMaking(null)
     address.closeEditor()
   }
+
+  // A new one has no address of its own: a link to this page, as in the rail, leads from it to the list all the same.
+  const { key: visit, state: left, search } = useLocation()
+  const way = useNavigationType()
+  const comeBack = useEffectEvent(() => {
+    if (making && way !== 'POP' && left === null && search === '') close()
+  })
+  useEffect(() => comeBack(), [visit])
 
   // Links to what can't be opened end on the plain list. Before the person's rights are known, none is wrong.
   const isRefused = address.edit !== null && !mayOpen && (currentWorkspace?.myPermissions?.length ?? 0) > 0
@@ -345,7 +354,11 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         onConfirm={() => answer(true)}
         onCancel={() => answer(false)}
         onDismiss={close}
-      />
+      >
+        {phase.name === 'asking' && phase.opened.pipeline && phase.opened.draft && (
+          <PipelineDifferences mine={phase.opened.draft.content} theirs={phase.opened.base} />
+        )}
+      </ConfirmDialog>
       <ConfirmDialog
         isOpen={phase.name === 'failed' && target === 'new'}
         title={t('pipelines.editor.openFailed')}

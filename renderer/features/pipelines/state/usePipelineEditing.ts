@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { PipelineGoneError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { BLANK, isSameContent, type PipelineEditorState } from './content.ts'
 import type { DraftOwner } from './drafts.ts'
@@ -68,10 +68,18 @@ export function usePipelineEditing(options: Options) {
     const content = draft?.content ?? base
     const saved = draft?.source === 'local' ? base : content
     const started = createEditing({ owner, pipeline, base: draft ? draftBase : base, content, saved })
-    if (target === 'new' && proposal && !draft) {
-      started.rearrange(() => proposal)
-      started.saveDraft()
-      addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
+    if (target === 'new' && proposal) {
+      const apply = () => {
+        started.rearrange(() => proposal)
+        started.saveDraft()
+        addNotification({ type: 'success', message: t('pipelines.aiWizard.applied') })
+      }
+      if (!draft) apply()
+      // Whoever would rather go on with what was half made has waited for the AI all the same.
+      else {
+        const action = { label: t('pipelines.aiWizard.apply'), onAction: apply }
+        addNotification({ type: 'info', message: t('pipelines.aiWizard.setAside'), action })
+      }
     }
     show({ name: 'editing', editing: started })
   }
@@ -123,7 +131,13 @@ export function usePipelineEditing(options: Options) {
 
   // One warning for as long as drafts don't arrive, not one a pause.
   const warn = useEffectEvent((error: unknown) =>
-    addNotification({ type: 'warning', message: safeErrorMessage(error, t('pipelines.scope.draftSaveFailed')) }),
+    addNotification({
+      type: 'warning',
+      message:
+        meaningOf(error) === 'gone'
+          ? t('pipelines.editor.deletedMeanwhile')
+          : safeErrorMessage(error, t('pipelines.scope.draftSaveFailed')),
+    }),
   )
   useEffect(() => {
     let hadError = false

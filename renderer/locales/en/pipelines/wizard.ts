@@ -79,6 +79,7 @@ const texts = {
   'pipelines.aiWizard.selectScopeHint': 'Choose the board that this is about.',
   'pipelines.aiWizard.selectScopePlaceholder': 'Choose a board',
   'pipelines.aiWizard.selectScopes': 'Boards',
+  'pipelines.aiWizard.setAside': 'The AI’s workflow is set aside.',
   'pipelines.aiWizard.subtitle': 'Describe the result you want: the AI proposes the steps.',
   'pipelines.aiWizard.warningCodes.APPROVER_MISSING': 'An approval has nobody who may decide yet.',
   'pipelines.aiWizard.warningCodes.LOOP_WITHOUT_LIMIT': 'A loop has no limit: say after how many rounds it ends.',

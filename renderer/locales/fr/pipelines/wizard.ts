@@ -84,6 +84,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.aiWizard.selectScopeHint': 'Choisis le tableau concerné.',
   'pipelines.aiWizard.selectScopePlaceholder': 'Choisir un tableau',
   'pipelines.aiWizard.selectScopes': 'Tableaux',
+  'pipelines.aiWizard.setAside': 'Le workflow de l’IA est mis de côté.',
   'pipelines.aiWizard.subtitle': 'Décris le résultat voulu : l’IA propose les étapes.',
   'pipelines.aiWizard.warningCodes.APPROVER_MISSING': 'Une approbation n’a encore personne pour décider.',
   'pipelines.aiWizard.warningCodes.LOOP_WITHOUT_LIMIT':
