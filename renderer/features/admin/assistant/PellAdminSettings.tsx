@@ -1,5 +1,5 @@
 import { Undo2 } from 'lucide-react'
-import { useState, type ReactNode } from 'react'
+import { useRef, useState, type ReactNode } from 'react'
 import {
   getAdminPellConfig,
   testAdminPellConfig,
@@ -8,6 +8,7 @@ import {
 } from '../../../api/admin-pell.ts'
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
+import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ListField } from '../../../ui/fields/ListField.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
@@ -46,6 +47,8 @@ interface Props {
 
 /** How the assistant speaks, what it may cost, and whether it is there at all. */
 export function PellAdminSettings({ config, frame }: Props) {
+  const bar = useRef<HTMLDivElement>(null)
+  useToastsAbove(bar, true)
   const t = useText()
   const { put } = usePellCache()
   const { fields, changed, discard, save, ...edits } = useEdits('pell config', settingsOf(config))
@@ -167,7 +170,10 @@ export function PellAdminSettings({ config, frame }: Props) {
           onChange={(origins) => set('allowedOrigins', origins)}
         />
       </Section>
-      <div className="sticky bottom-0 -mx-4 -mb-4 flex flex-wrap items-center justify-end gap-2 border-t border-line bg-surface px-4 py-3">
+      <div
+        ref={bar}
+        className="sticky bottom-0 -mx-4 -mb-4 flex flex-wrap items-center justify-end gap-2 border-t border-line bg-surface px-4 py-3"
+      >
         {changed.length > 0 && (
           <p className="mr-auto text-xs text-muted">
             {t('admin.edits.unsaved')}

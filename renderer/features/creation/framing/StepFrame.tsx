@@ -1,4 +1,5 @@
 import { useEffect, useRef, type ReactNode } from 'react'
+import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { LogoLoader } from '../../../ui/LogoLoader.tsx'
 
 export interface Waiting {
@@ -47,6 +48,8 @@ const WaitingPanel = ({ title, text }: Waiting) => (
 export function StepFrame({ title, description, badges, waiting, ways, actions, panel, children }: Props) {
   const frame = useRef<HTMLDivElement>(null)
   const heading = useRef<HTMLHeadingElement>(null)
+  const bar = useRef<HTMLDivElement>(null)
+  useToastsAbove(bar, Boolean(ways || actions))
   const isWaiting = Boolean(waiting)
   useEffect(() => {
     if (isWaiting) frame.current?.scrollIntoView({ block: 'start' })
@@ -68,7 +71,7 @@ export function StepFrame({ title, description, badges, waiting, ways, actions, 
           {children}
         </div>
         {(ways || actions) && (
-          <div className="sticky bottom-0 z-1 border-t border-line bg-floor px-6 py-3">
+          <div ref={bar} className="sticky bottom-0 z-1 border-t border-line bg-floor px-6 py-3">
             {panel}
             <div className="flex flex-wrap items-center gap-2">
               {ways}
