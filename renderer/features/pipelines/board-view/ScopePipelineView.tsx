@@ -10,7 +10,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useScopeOperations } from '../../projects/public.ts'
-import { OvertakenDialog } from '../editor/OvertakenDialog.tsx'
+import { OvertakenDialog, PipelineDifferences } from '../editor/OvertakenDialog.tsx'
 import { PipelineEditor } from '../editor/PipelineEditor.tsx'
 import { BLANK } from '../state/content.ts'
 import type { Editing } from '../state/editing.ts'
@@ -126,21 +126,32 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
           {choice && <div className="pb-8">{choice}</div>}
         </div>
       )
-    case 'asking':
+    case 'asking': {
+      const { draft, base } = phase.opened
       return (
-        <PaneEmpty
-          title={t('pipelines.editor.oldDraftTitle')}
-          description={t('pipelines.editor.oldDraftMessage')}
-          action={
-            <div className="flex flex-wrap justify-center gap-2">
-              <Button onClick={() => answer(true)}>{t('pipelines.editor.oldDraftResume')}</Button>
-              <Button variant="secondary" onClick={() => answer(false)}>
-                {t('pipelines.editor.oldDraftDecline')}
-              </Button>
-            </div>
-          }
-        />
+        <div className="size-full overflow-y-auto">
+          <PaneEmpty
+            title={t('pipelines.editor.oldDraftTitle')}
+            description={t('pipelines.editor.oldDraftMessage')}
+            action={
+              <div className="grid max-w-184 gap-5">
+                <div className="flex flex-wrap justify-center gap-2">
+                  <Button onClick={() => answer(true)}>{t('pipelines.editor.oldDraftResume')}</Button>
+                  <Button variant="secondary" onClick={() => answer(false)}>
+                    {t('pipelines.editor.oldDraftDecline')}
+                  </Button>
+                </div>
+                {draft && (
+                  <div className="text-left">
+                    <PipelineDifferences mine={draft.content} theirs={base} />
+                  </div>
+                )}
+              </div>
+            }
+          />
+        </div>
       )
+    }
     case 'editing':
       return (
         <>

@@ -30,17 +30,21 @@ function wordsOf({ steps, startConfig }: PipelineEditorState, t: Translate) {
   return lines.filter(Boolean).join('\n')
 }
 
+/** Where a workflow that somebody has edited differs from another version of it. */
+export function PipelineDifferences({ mine, theirs }: Record<'mine' | 'theirs', PipelineEditorState>) {
+  const t = useText()
+  const texts = [
+    { label: t('pipelines.name'), mine: mine.name, theirs: theirs.name },
+    { label: t('pipelines.description'), mine: mine.description, theirs: theirs.description },
+    { mine: wordsOf(mine, t), theirs: wordsOf(theirs, t) },
+  ].filter((text) => text.mine !== text.theirs)
+  return texts.length > 0 && <TextDifferences texts={texts.map((text) => ({ ...text, isPlain: true }))} />
+}
+
 /** Somebody else has published the same workflow meanwhile: theirs goes only if the person says so, having read it. */
 export function OvertakenDialog({ editing, isOpen, onStay, onPublish }: Props) {
   const t = useText()
   const { content, theirs } = useStore(editing)
-  const texts = theirs
-    ? [
-        { label: t('pipelines.name'), mine: content.name, theirs: theirs.name },
-        { label: t('pipelines.description'), mine: content.description, theirs: theirs.description },
-        { mine: wordsOf(content, t), theirs: wordsOf(theirs, t) },
-      ].filter((text) => text.mine !== text.theirs)
-    : []
   return (
     <ConfirmDialog
       isOpen={isOpen}
@@ -52,7 +56,7 @@ export function OvertakenDialog({ editing, isOpen, onStay, onPublish }: Props) {
       onCancel={onStay}
       onConfirm={onPublish}
     >
-      {texts.length > 0 && <TextDifferences texts={texts.map((text) => ({ ...text, isPlain: true }))} />}
+      {theirs && <PipelineDifferences mine={content} theirs={theirs} />}
     </ConfirmDialog>
   )
 }

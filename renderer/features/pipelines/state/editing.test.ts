@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { deferred } from '../../../../tests/support/deferred.ts'
 import { DEFAULT_PIPELINE_DEFINITION } from '../../../api/pipeline-steps.ts'
-import { PipelineValidationError } from '../../../api/errors.ts'
+import { PipelineGoneError, PipelineValidationError, RefusedError } from '../../../api/errors.ts'
 import * as api from '../../../api/pipelines.ts'
 import type { Pipeline, PipelineDraft } from '../../../api/pipelines.ts'
 import { runSignOutReset } from '../../../core/sign-out.ts'
@@ -174,6 +174,18 @@ describe('a publication', () => {
     editing.edit(named('Second'))
     expect(await editing.publish()).toMatchObject({ isNew: true, pipeline: { id: 'new0', name: 'Second' } })
     expect(made).toHaveLength(1)
+  })
+
+  test('of a workflow that somebody has deleted makes it anew, and goes on saving', async () => {
+    const editing = begin()
+    editing.edit(named('Mine'))
+    vi.mocked(api.savePipelineDraft).mockRejectedValueOnce(new RefusedError('gone', 404))
+    vi.mocked(api.getPipeline).mockRejectedValueOnce(new PipelineGoneError('gone'))
+    await pause()
+    expect(await editing.publish()).toMatchObject({ isNew: true, pipeline: { id: 'new0', name: 'Mine' } })
+    editing.edit(named('Mine again'))
+    await pause()
+    expect(draft?.name).toBe('Mine again')
   })
 })
 

@@ -1,4 +1,4 @@
-import { PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
+import { PipelineGoneError, PipelineValidationError, type PipelineIssue } from '../../../api/errors.ts'
 import {
   deletePipelineDraft,
   getPipeline,
@@ -159,7 +159,15 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   /** Finds what the cloud has by now: also a new workflow that was made although its answer got lost. */
   async function readNewest(): Promise<Pipeline | undefined> {
     const { pipeline: known } = state.get()
-    if (known) return getPipeline(orgSlug, wsSlug, known.id)
+    if (known)
+      try {
+        return await getPipeline(orgSlug, wsSlug, known.id)
+      } catch (error) {
+        if (!(error instanceof PipelineGoneError)) throw error
+        // Somebody has deleted it: what was written here becomes a new one.
+        state.set((old) => ({ ...old, pipeline: null }))
+        baseline = null
+      }
     const all = await listPipelines(orgSlug, wsSlug)
     const made = all.find(
       (other) => sent && !sent.before.includes(other.id) && isSameContent(contentOf(other), sent.content),
@@ -168,9 +176,9 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
     return made
   }
   async function send(written: PipelineEditorState, isSure: boolean): Promise<Publication> {
-    const isNew = !state.get().pipeline
     const before = ownerNow()
     const newest = await readNewest()
+    const isNew = !state.get().pipeline
     let pressed = written
     if (newest) {
       const theirs = contentOf(newest)

@@ -23,6 +23,7 @@ const texts: Record<keyof typeof en, string> = {
     'Les flèches parcourent étapes et liens. Entrée en choisit un, les flèches le déplacent ensuite. L trace un lien, Suppr retire, Échap relâche.',
   'pipelines.editor.collapse': 'Ne montrer que le nom',
   'pipelines.editor.contextMenu.title': 'Ajouter une étape',
+  'pipelines.editor.deletedMeanwhile': 'Quelqu’un a supprimé ce workflow. Publie-le pour le créer à nouveau.',
   'pipelines.editor.draftSaved': 'Tout est publié',
   'pipelines.editor.empty': 'Aucune étape',
   'pipelines.editor.emptyHint': 'Ajoutes-en une en haut, ou d’un clic droit ici.',
