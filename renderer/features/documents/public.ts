@@ -1,6 +1,7 @@
 import { lend } from '../../core/lend.ts'
 
 export { useDocumentAbilities, type DocumentAbilities } from './abilities.ts'
+export { useDoomed } from './archive/useDoomed.ts'
 export { useDocumentActions, type DocumentActions } from './data/actions.ts'
 export { useDocumentLibrary, type DocumentLibrary } from './data/library.ts'
 export { documentEntries, documentReference, DocumentButtons } from './document-tools.tsx'

@@ -1,7 +1,7 @@
 import { useId, type ComponentProps } from 'react'
 import type { AiFieldOptions } from '../../contexts/ai-field-suggestion.ts'
 import { Field } from '../Field.tsx'
-import { useCompletion } from './useCompletion.ts'
+import { both, useCompletion } from './useCompletion.ts'
 
 interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange'> {
   value: string
@@ -28,18 +28,9 @@ export function AutocompleteInput({ value, onChange, autocomplete, label, classN
           value={value}
           className={look}
           onChange={(event) => onChange(event.target.value)}
-          onFocus={(event) => {
-            completion.onFocus()
-            onFocus?.(event)
-          }}
-          onBlur={(event) => {
-            completion.onBlur()
-            onBlur?.(event)
-          }}
-          onKeyDown={(event) => {
-            completion.onKeyDown(event)
-            onKeyDown?.(event)
-          }}
+          onFocus={both(completion.onFocus, onFocus)}
+          onBlur={both(completion.onBlur, onBlur)}
+          onKeyDown={both(completion.onKeyDown, onKeyDown)}
         />
         {completion.ghost && (
           <div aria-hidden className={`${look} quillon-ghost pr-9! text-ellipsis whitespace-pre`}>

@@ -1,7 +1,7 @@
 import { useId, useState, type ComponentProps } from 'react'
 import type { AiFieldOptions } from '../../contexts/ai-field-suggestion.ts'
 import { Field } from '../Field.tsx'
-import { useCompletion } from './useCompletion.ts'
+import { both, useCompletion } from './useCompletion.ts'
 
 interface Props extends Omit<ComponentProps<'textarea'>, 'value' | 'onChange'> {
   value: string
@@ -42,18 +42,9 @@ export function AutocompleteTextarea({ value, onChange, autocomplete, label, cla
             setScrollTop(event.currentTarget.scrollTop)
             onScroll?.(event)
           }}
-          onFocus={(event) => {
-            completion.onFocus()
-            onFocus?.(event)
-          }}
-          onBlur={(event) => {
-            completion.onBlur()
-            onBlur?.(event)
-          }}
-          onKeyDown={(event) => {
-            completion.onKeyDown(event)
-            onKeyDown?.(event)
-          }}
+          onFocus={both(completion.onFocus, onFocus)}
+          onBlur={both(completion.onBlur, onBlur)}
+          onKeyDown={both(completion.onKeyDown, onKeyDown)}
         />
         {completion.ghost && (
           <div aria-hidden className={`${look} quillon-ghost leading-5 wrap-break-word whitespace-pre-wrap`}>

@@ -10,6 +10,14 @@ interface Options {
   isOffered?: boolean
 }
 
+/** The completion hears of an event first, then whoever put the field there. */
+export const both =
+  <Happening>(own: (event: Happening) => void, given?: (event: Happening) => void) =>
+  (event: Happening) => {
+    own(event)
+    given?.(event)
+  }
+
 /** What a field shows after the typed text, and the keys that take it or send it away. */
 export function useCompletion({ value, onChange, autocomplete, mostShown, isOffered = true }: Options) {
   // A text that was kept from before is no question.

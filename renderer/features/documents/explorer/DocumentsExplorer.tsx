@@ -16,6 +16,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ResizeHandle } from '../../../ui/ResizeHandle.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import DocumentArchiveOrDeleteDialog from '../archive/DocumentArchiveOrDeleteDialog.tsx'
+import { useDoomed } from '../archive/useDoomed.ts'
 import { useDocumentActions, type DocumentActions } from '../data/actions.ts'
 import { useDocumentLibrary } from '../data/library.ts'
 import { uploadPictureOnce } from '../media/upload.ts'
@@ -122,24 +123,15 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
     onMove: (entry, into) => void folderWork.move(entry, into),
   })
 
-  const [doomed, setDoomed] = useState<Document | null>(null)
-  const [isActing, setActing] = useState(false)
-  /** What went wrong is said in the dialog, where it can be tried again. */
-  const [refusal, setRefusal] = useState<string | null>(null)
+  const { doomed, askAbout, question, act } = useDoomed()
   /** What comes next in the list takes the place of an open document that goes. */
-  const putAway = async (gone: Document, work: DocumentActions['remove'], tell?: typeof setRefusal) => {
+  const putAway = async (gone: Document, work: DocumentActions['remove'], tell?: (refusal: string | null) => void) => {
     const listed = shelf.listed(location).documents
     const at = listed.findIndex(({ id }) => id === gone.id)
     const next = isNarrow ? undefined : (listed[at + 1] ?? listed[at - 1])
     const isGone = await work(gone, tell)
     if (isGone && document?.id === gone.id) open.select(next?.id ?? null, { replace: true })
     return isGone
-  }
-  const act = async (work: DocumentActions['remove']) => {
-    if (!doomed || isActing) return
-    setActing(true)
-    if (await putAway(doomed, work, setRefusal)) setDoomed(null)
-    setActing(false)
   }
   const refreshBrief = () => {
     setProblem(null)
@@ -209,8 +201,7 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
                 onArchive: (gone) => void putAway(gone, actions.archive),
                 onDelete(entry: ExplorerEntry) {
                   if (isFolder(entry)) return void folderWork.askToDelete(entry)
-                  setRefusal(null)
-                  setDoomed(entry)
+                  askAbout(entry)
                 },
               }}
               onRefreshBrief={abilities.refreshBrief ? refreshBrief : undefined}
@@ -307,13 +298,17 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
       />
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('documents.untitled') }}
-        acting={isActing}
-        error={refusal}
-        onClose={() => {
-          if (!isActing) setDoomed(null)
-        }}
-        onArchive={doomed && abilities.archive(doomed) ? () => void act(actions.archive) : undefined}
-        onDelete={doomed && abilities.remove(doomed) ? () => void act(actions.remove) : undefined}
+        {...question}
+        onArchive={
+          doomed && abilities.archive(doomed)
+            ? () => void act((gone, tell) => putAway(gone, actions.archive, tell))
+            : undefined
+        }
+        onDelete={
+          doomed && abilities.remove(doomed)
+            ? () => void act((gone, tell) => putAway(gone, actions.remove, tell))
+            : undefined
+        }
       />
     </div>
   )

@@ -1,6 +1,5 @@
 import { ArrowLeft } from 'lucide-react'
 import { Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
-import type { Document } from '../../../api/documents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { usePlatform } from '../../../contexts/platform.tsx'
@@ -19,7 +18,7 @@ import {
   useDocumentAbilities,
   useDocumentActions,
   useDocumentLibrary,
-  type DocumentActions,
+  useDoomed,
 } from '../../documents/public.ts'
 import { useSelection } from '../data/selection.ts'
 import { NO_FILTER } from '../logic/listed.ts'
@@ -63,10 +62,7 @@ export function Library(place: Props) {
   const { loadFailed } = useProjectList()
   const [isArchiveShown, setArchiveShown] = useState(false)
   const [narrowing, setNarrowing] = useState<Narrowing>({ filter: NO_FILTER, sort: 'updated' })
-  const [doomed, setDoomed] = useState<Document | null>(null)
-  const [isActing, setActing] = useState(false)
-  /** What went wrong is said in the dialog, where it can be tried again. */
-  const [refusal, setRefusal] = useState<string | null>(null)
+  const { doomed, askAbout, question, act } = useDoomed()
   /** The button below which the types of new documents stand. */
   const [menuAt, setMenuAt] = useState<HTMLElement | null>(null)
   const newButton = useRef<HTMLButtonElement>(null)
@@ -91,12 +87,6 @@ export function Library(place: Props) {
   useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
 
   const { documents, isLoading, error } = library
-  const act = async (work: DocumentActions['remove']) => {
-    if (!doomed || isActing) return
-    setActing(true)
-    if (await work(doomed, setRefusal)) setDoomed(null)
-    setActing(false)
-  }
   const listed = doomed && documents.find(({ id }) => id === doomed.id)
   const nothing = (
     <NothingOpen
@@ -159,10 +149,7 @@ export function Library(place: Props) {
                   abilities={abilities}
                   actions={actions}
                   onOpen={({ id }) => open(id)}
-                  onDelete={(document) => {
-                    setRefusal(null)
-                    setDoomed(document)
-                  }}
+                  onDelete={askAbout}
                 />
               )}
             </Sidebar>
@@ -192,11 +179,7 @@ export function Library(place: Props) {
       )}
       <DocumentArchiveOrDeleteDialog
         request={doomed && { title: doomed.title || t('knowledge.untitled') }}
-        acting={isActing}
-        error={refusal}
-        onClose={() => {
-          if (!isActing) setDoomed(null)
-        }}
+        {...question}
         onArchive={listed && abilities.archive(listed) ? () => void act(actions.archive) : undefined}
         onDelete={listed && abilities.remove(listed) ? () => void act(actions.remove) : undefined}
       />

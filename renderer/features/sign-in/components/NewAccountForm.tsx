@@ -3,10 +3,11 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
 import { Input } from '../../../ui/Input.tsx'
-import { lookAtField, lookAway } from '../logic/persona-looks.ts'
+import { lookAway } from '../logic/persona-looks.ts'
 import { readSiteAttribution, withAuthLinkParams } from '../logic/site-attribution.ts'
 import type { Submission } from '../logic/submission.ts'
 import { useWebsitePages } from '../logic/website.ts'
+import { EmailField } from './EmailField.tsx'
 import { FormError } from './FormError.tsx'
 import { SubmitButton } from './SubmitButton.tsx'
 import { OutsideLink, TextLink } from './TextLink.tsx'
@@ -59,17 +60,7 @@ export function NewAccountForm({ redirect, query, submission: { submitting, erro
         void submit(create, 'auth.register.errorDefault')
       }}
     >
-      <Input
-        label={t('auth.register.email')}
-        type="email"
-        autoComplete="email"
-        placeholder={t('auth.register.emailPlaceholder')}
-        required
-        data-pell-focus=""
-        value={email}
-        onFocus={lookAtField}
-        onChange={({ target }) => change({ email: target.value })}
-      />
+      <EmailField of="register" value={email} onChange={(address) => change({ email: address })} />
       <Input
         label={t('auth.register.name')}
         autoComplete="name"

@@ -4,15 +4,14 @@ import { forgotPassword } from '../../../api/account.ts'
 import { currentLanguage, useText } from '../../../core/i18n.ts'
 import { emitPellEvent } from '../../../core/persona.ts'
 import { RichText } from '../../../ui/RichText.tsx'
-import { Input } from '../../../ui/Input.tsx'
 import { Card, CardTitle } from '../components/Card.tsx'
+import { EmailField } from '../components/EmailField.tsx'
 import { FormError } from '../components/FormError.tsx'
 import { Mark } from '../components/Mark.tsx'
 import { SubmitButton } from '../components/SubmitButton.tsx'
 import { TextLink } from '../components/TextLink.tsx'
 import type { PageProps } from '../frame/shown-address.ts'
 import { savePendingAuthRedirect } from '../logic/pending-redirect.ts'
-import { lookAtField } from '../logic/persona-looks.ts'
 import { withAuthLinkParams } from '../logic/site-attribution.ts'
 import { useSubmission } from '../logic/submission.ts'
 
@@ -51,17 +50,7 @@ export function ForgotPasswordPage({ address }: PageProps) {
           void submit(send, 'auth.forgotPassword.errorDefault')
         }}
       >
-        <Input
-          label={t('auth.forgotPassword.email')}
-          type="email"
-          autoComplete="email"
-          placeholder={t('auth.forgotPassword.emailPlaceholder')}
-          required
-          data-pell-focus=""
-          value={email}
-          onFocus={lookAtField}
-          onChange={({ target }) => setEmail(target.value)}
-        />
+        <EmailField of="forgotPassword" value={email} onChange={setEmail} />
         <FormError error={error} />
         <SubmitButton
           label={t('auth.forgotPassword.submit')}

@@ -13,11 +13,12 @@ import { AuthTwoFactorForm } from '../components/AuthTwoFactorForm.tsx'
 import { Card, CardTitle } from '../components/Card.tsx'
 import { DesktopBrowserSignInButton } from '../components/DesktopBrowserSignInButton.tsx'
 import { Divider } from '../components/Divider.tsx'
+import { EmailField } from '../components/EmailField.tsx'
 import { FormError } from '../components/FormError.tsx'
 import { SubmitButton } from '../components/SubmitButton.tsx'
 import { TextLink } from '../components/TextLink.tsx'
 import type { PageProps } from '../frame/shown-address.ts'
-import { lookAtField, lookAway } from '../logic/persona-looks.ts'
+import { lookAway } from '../logic/persona-looks.ts'
 import { useSecondStep } from '../logic/second-step.ts'
 import { withAuthLinkParams } from '../logic/site-attribution.ts'
 import { useSiteJourney } from '../logic/site-journey.ts'
@@ -88,17 +89,7 @@ export function LoginPage({ address: { pathname, search } }: PageProps) {
           void submission.submit(signIn, 'auth.login.errorDefault')
         }}
       >
-        <Input
-          label={t('auth.login.email')}
-          type="email"
-          autoComplete="email"
-          placeholder={t('auth.login.emailPlaceholder')}
-          required
-          data-pell-focus=""
-          value={email}
-          onFocus={lookAtField}
-          onChange={({ target }) => setEmail(target.value)}
-        />
+        <EmailField of="login" value={email} onChange={setEmail} />
         <div className="relative">
           <Input
             label={t('auth.login.password')}
