@@ -117,10 +117,11 @@ function Workflows({ orgSlug, wsSlug }: Place) {
   // A new one has no address of its own: a link to this page, as in the rail, leads from it to the list all the same.
   const { key: visit, state: left, search } = useLocation()
   const way = useNavigationType()
-  const comeBack = useEffectEvent(() => {
-    if (making && way !== 'POP' && left === null && search === '') close()
-  })
-  useEffect(() => comeBack(), [visit])
+  const [seen, setSeen] = useState(visit)
+  if (visit !== seen) {
+    setSeen(visit)
+    if (making && way !== 'POP' && left === null && search === '') setMaking(null)
+  }
 
   // Links to what can't be opened end on the plain list. Before the person's rights are known, none is wrong.
   const isRefused = address.edit !== null && !mayOpen && (currentWorkspace?.myPermissions?.length ?? 0) > 0
