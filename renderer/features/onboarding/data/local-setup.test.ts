@@ -3,7 +3,7 @@ import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import * as activation from '../../../api/activation.ts'
 import { type Agent, listAgents } from '../../../api/agents.ts'
 import { UserFacingError } from '../../../core/errors.ts'
-import { createLocalSetup } from './local-setup.ts'
+import { chosenOf, createLocalSetup } from './local-setup.ts'
 
 vi.mock('../../../api/activation.ts')
 vi.mock('../../../api/agents.ts')
@@ -36,14 +36,13 @@ it('asks for the address and the key of AnythingLLM, which has no sign-in', asyn
   const configure = vi.fn(async () => ({}))
   const desktop = {
     session: { get: async () => ({ user: { id: 'ada' }, selectedWorkspace: { id: 'w' } }) },
-    localRunners: { sync: async () => ({ id: 'here' }), configure },
-    localExecution: { getSettings: async () => ({ localRunnerProvider: 'ollama', localRunnerModel: 'large' }) },
+    localRunners: { sync: async () => ({ id: 'here' }), models: async () => ({ models: [] }), configure },
+    localExecution: { getSettings: async () => ({}) },
     repos: { list: async () => [] },
   } as unknown as QuillonBridge
   const setup = createLocalSetup(place, desktop)
   setup.open()
-  // The model that missions run with here is proposed first.
-  await vi.waitFor(() => expect(setup.state.get()).toMatchObject({ hostId: 'here', model: 'ollama:large' }))
+  await vi.waitFor(() => expect(setup.state.get().hostId).toBe('here'))
   await setup.connect('anythingllm')
   expect(setup.state.get().isAnythingLlmOpen).toBe(true)
   const connection = { baseUrl: 'http://127.0.0.1:3001', apiKey: '12345678' }
@@ -51,6 +50,26 @@ it('asks for the address and the key of AnythingLLM, which has no sign-in', asyn
   expect(configure).toHaveBeenCalledExactlyOnceWith({ provider: 'anythingllm', ...connection })
   expect(activation.connectLocalApp).not.toHaveBeenCalled()
   expect(setup.state.get()).toMatchObject({ isAnythingLlmOpen: false, busy: null, error: '' })
+})
+
+it.each([
+  ['that missions run with here', 'usual', 'usual'],
+  ['that its maker recommends', null, 'newest'],
+])('proposes the model %s', async (_, localRunnerModel, proposed) => {
+  const offer = { provider: 'codex', hosts: [{ hostId: 'here', selectable: true }] } as const
+  // The cloud has them by their names.
+  const models = ['legacy', 'newest', 'usual'].map((value) => ({ ...offer, value, label: value }))
+  const known = { desktop: { hosts: [{ id: 'here' }], models, connectionCommands: [] } }
+  vi.mocked(activation.fetchActivation).mockResolvedValue(known as unknown as activation.WorkspaceActivation)
+  const desktop = {
+    session: { get: async () => ({ user: { id: 'ada' }, selectedWorkspace: { id: 'w' } }) },
+    localRunners: { sync: async () => ({ id: 'here' }), models: async () => ({ models: [models[1], models[0]] }) },
+    localExecution: { getSettings: async () => ({ localRunnerProvider: 'codex', localRunnerModel }) },
+    repos: { list: async () => [] },
+  } as unknown as QuillonBridge
+  const setup = createLocalSetup(place, desktop)
+  setup.open()
+  await vi.waitFor(() => expect(chosenOf(setup.state.get(), 'w').model?.value).toBe(proposed))
 })
 
 it('makes one agent, though the answer about it gets lost', async () => {

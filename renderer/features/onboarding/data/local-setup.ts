@@ -28,6 +28,8 @@ const FIRST = {
   readAt: 0,
   projects: [] as Project[],
   repositories: [] as LocalRepository[],
+  /** The models of this computer, in the order in which their makers recommend them. */
+  recommended: [] as string[],
   /** This computer works for another workspace or account. */
   isElsewhere: false,
   hostId: '',
@@ -51,14 +53,16 @@ export interface LocalPlace extends Place {
 }
 
 export function chosenOf(
-  { activation, hostId, model, projectId, projects, repositories }: LocalSetupState,
+  { activation, hostId, model, recommended, projectId, projects, repositories }: LocalSetupState,
   workspaceId: string,
 ) {
   const models = activation ? modelsOn(activation, hostId) : []
+  const byKey = new Map(models.map((each) => [modelKey(each), each]))
+  const first = [model, ...recommended].find((key) => byKey.has(key))
   return {
     host: activation?.desktop.hosts.find(({ id }) => id === hostId),
     models,
-    model: models.find((each) => modelKey(each) === model) ?? models[0],
+    model: first ? byKey.get(first) : models[0],
     project: projects.find(({ id }) => id === projectId),
     folder: folderOf(repositories, workspaceId, projectId),
   }
@@ -95,6 +99,12 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
     const repositories = await desktop.repos.list()
     return (await desktopSessionMatches()) ? repositories : []
   }
+  const readRecommended = async () => {
+    const { models } = (await desktop?.localRunners.models().catch(warnOnFailure('reading the models'))) ?? {
+      models: [],
+    }
+    return models.map(modelKey)
+  }
 
   /** The cloud hears of a new computer before its list is read. People begin with the one before them, and its model. */
   const introduceThisComputer = async () => {
@@ -107,10 +117,11 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
 
   const load = async () => {
     const asked = (loads += 1)
-    const [activation, projects, repositories] = await Promise.all([
+    const [activation, projects, repositories, recommended] = await Promise.all([
       fetchActivation(orgSlug, wsSlug),
       listWorkspaceProjects(orgSlug, wsSlug),
       readRepositories(),
+      readRecommended(),
     ])
     if (!isOpen || asked !== loads) return
     const { hostId, projectId } = state.get()
@@ -120,6 +131,7 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
       activation,
       projects,
       repositories,
+      recommended,
       readAt: Date.now(),
       hostId: hosts.some(({ id }) => id === hostId) ? hostId : (hosts[0]?.id ?? ''),
       projectId: isKnown ? projectId : activation.pendingBrief?.projectId || (projects[0]?.id ?? ''),
