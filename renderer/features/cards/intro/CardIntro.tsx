@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { useCardDetail } from '../data/card-context.ts'
 import { CardLabels } from '../tile/CardLabels.tsx'
 import { Description } from './Description.tsx'
@@ -14,17 +15,16 @@ export function CardIntro({ writes }: { writes: number }) {
     setSeen(writes)
     setEditing(true)
   }
+  const write = () => {
+    if (!isEditing) expectField()
+    setEditing(true)
+  }
   const labels = card.labelIds.flatMap((id) => project.labels.find((label) => label.id === id) ?? [])
   return (
     <div className="grid gap-2">
       <CardLabels labels={labels} />
-      <TitleField onEnter={() => setEditing(true)} />
-      <Description
-        writes={writes}
-        isEditing={isEditing}
-        onEdit={() => setEditing(true)}
-        onDone={() => setEditing(false)}
-      />
+      <TitleField onEnter={write} />
+      <Description writes={writes} isEditing={isEditing} onEdit={write} onDone={() => setEditing(false)} />
     </div>
   )
 }
