@@ -5,7 +5,7 @@ const texts = {
   'forms.endedBadly': '“{{title}}” did not work. {{message}}',
   'forms.endedWell': '“{{title}}”: done.',
   'forms.endedWellUntitled': 'What you sent from the closed dialog is done.',
-  'forms.gone': 'Somebody has deleted what you were changing. Copy your words if you still need them.',
+  'forms.gone': 'What you were changing is not there any more. Copy your words if you still need them.',
   'forms.keptHere': 'Your last changes could not be saved. They wait on this computer until you come back to them.',
   'forms.notAdded': '“{{title}}” was not added. {{message}}',
   'forms.notSaved': 'Your last changes could not be saved.',

@@ -9,7 +9,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.endedBadly': '« {{title}} » n’a pas fonctionné. {{message}}',
   'forms.endedWell': '« {{title}} » : c’est fait.',
   'forms.endedWellUntitled': 'Ce que tu as envoyé depuis la fenêtre fermée est fait.',
-  'forms.gone': 'Quelqu’un a supprimé ce que tu modifiais. Copie ton texte si tu en as encore besoin.',
+  'forms.gone': 'Ce que tu modifiais n’est plus là. Copie ton texte si tu en as encore besoin.',
   'forms.keptHere': 'Tes derniers changements n’ont pas pu être enregistrés. Ils t’attendent sur cet ordinateur.',
   'forms.notAdded': '« {{title}} » n’a pas été ajouté. {{message}}',
   'forms.notSaved': 'Tes derniers changements n’ont pas pu être enregistrés.',
