@@ -159,12 +159,12 @@ export function createLocalSetup({ orgSlug, wsSlug, workspaceId, userId }: Local
   const runPanelAction = async (name: string, task: () => Promise<unknown>) => {
     if (!isOpen || state.get().busy !== null) return
     change({ busy: name, error: '' })
-    try {
-      await task()
-      if (isOpen) await load()
-    } catch (error) {
-      if (isOpen) change({ error: said(error) })
+    const tell = (failure: unknown) => {
+      if (isOpen) change({ error: said(failure) })
     }
+    await task().catch(tell)
+    // Also after a failure: the folder may be linked, and only an answer lost.
+    if (isOpen) await load().catch(tell)
     change({ busy: null })
   }
   const verify = async ({ agentId, projectId }: { agentId: string; projectId: string }) => {
