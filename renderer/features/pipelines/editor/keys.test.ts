@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Steps } from '../model/links.ts'
 import { onCanvasKey } from './keys.ts'
 
@@ -22,6 +22,9 @@ function press(key: string, focused: string, chosen: string[]) {
   })
   return steps.map(({ label }) => label).join('')
 }
+
+// What had the focus is looked for with the next picture, which may come after the test.
+vi.stubGlobal('CSS', { escape: String })
 
 test('Delete takes what is chosen, and nothing while somebody is already on another step', () => {
   expect(press('Delete', '1', ['1', '2'])).toBe('a')
