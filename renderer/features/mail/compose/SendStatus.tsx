@@ -163,7 +163,7 @@ function SendLine({ send }: { send: Send }) {
       className="pointer-events-auto flex max-w-2xl flex-wrap items-center gap-x-3 gap-y-2 rounded-xl border border-line-strong bg-overlay py-2 pr-2 pl-4 shadow-float"
     >
       <Icon size={16} aria-hidden className={`shrink-0 ${TINTS[status as keyof typeof TINTS] ?? 'text-accent'}`} />
-      <div className="min-w-0 flex-1 basis-44 pr-2">
+      <div className="min-w-44 flex-1 pr-2">
         <p>
           <Words send={send} />
         </p>
