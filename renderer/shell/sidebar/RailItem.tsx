@@ -20,7 +20,13 @@ interface LinkProps {
 
 export const RailNavLink = ({ to, icon: Icon, label, isActive, tipDisabled }: LinkProps) => (
   <Tooltip text={label} position="right" disabled={tipDisabled}>
-    <NavLink to={to} aria-label={label} className={(link) => railItemClass(isActive ?? link.isActive)}>
+    <NavLink
+      to={to}
+      aria-label={label}
+      // The address of the home begins that of every other screen.
+      aria-current={isActive === false ? 'false' : 'page'}
+      className={(link) => railItemClass(isActive ?? link.isActive)}
+    >
       <Icon size={18} aria-hidden />
     </NavLink>
   </Tooltip>

@@ -66,14 +66,14 @@ export function Breadcrumb({ place }: { place: FramePlace }) {
       ) : (
         <Crumb to={wsBase || '/'} isLast={!pageOutside}>
           <LayoutDashboard size={16} aria-hidden className="shrink-0" />
-          {t(wsBase ? 'sidebar.cockpit' : 'common.projects')}
+          <span className="truncate">{t(wsBase ? 'sidebar.cockpit' : 'common.projects')}</span>
         </Crumb>
       )}
       {section && (
         <>
           <Separator />
           <Crumb to={section.to} isLast>
-            {t(section.label)}
+            <span className="truncate">{t(section.label)}</span>
           </Crumb>
         </>
       )}

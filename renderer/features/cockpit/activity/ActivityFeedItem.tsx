@@ -94,6 +94,7 @@ export function ActivityFeedItem({ event, requireTargetForClick = true, others =
               onClick={() => onEventClick(event)}
               className="block w-full truncate text-left before:absolute before:inset-0 before:rounded-lg"
             >
+              <span className="sr-only">{actor} </span>
               {summary}
             </button>
           ) : (

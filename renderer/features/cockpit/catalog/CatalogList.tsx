@@ -82,11 +82,11 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
             className="w-56"
           />
           <FilterChip isOn={category === 'all'} onChange={() => setCategory('all')}>
-            {t('cockpit.widgets.catAll')} <span className="text-faint tabular-nums">{all.length}</span>
+            {t('cockpit.widgets.catAll')} <span className="text-muted tabular-nums">{all.length}</span>
           </FilterChip>
           {FILTERS.filter(countOf).map((one) => (
             <FilterChip key={one} isOn={category === one} onChange={() => setCategory(one)}>
-              {t(CATALOG_CATEGORIES[one].name)} <span className="text-faint tabular-nums">{countOf(one)}</span>
+              {t(CATALOG_CATEGORIES[one].name)} <span className="text-muted tabular-nums">{countOf(one)}</span>
             </FilterChip>
           ))}
           <span role="status" className="ml-auto text-xs text-muted">

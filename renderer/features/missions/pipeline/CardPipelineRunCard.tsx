@@ -76,7 +76,7 @@ export function CardPipelineRunCard({ pipelineRunId, fallbackTitle, snapshot }: 
           to={`${workspacePath(followed)}/pipelines/${encodeURIComponent(pipelineRunId)}`}
           className="ml-auto flex shrink-0 items-center gap-1 rounded-xs text-accent-text hover:underline"
         >
-          {t('card.activity.openLive')}
+          {t('card.activity.openLive')} <span className="sr-only">{label}</span>
           <ArrowUpRight size={12} aria-hidden />
         </Link>
       </div>

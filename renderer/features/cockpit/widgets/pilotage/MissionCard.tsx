@@ -106,6 +106,7 @@ export function MissionCard({ mission, onStatusChange, onClick }: Props) {
         <span className="relative z-1">
           <MissionStatusMenu
             status={status}
+            about={objective}
             onChange={onStatusChange && ((next) => onStatusChange(mission.id, next))}
           />
         </span>

@@ -13,11 +13,13 @@ const PILL =
 
 interface Props {
   status: CockpitMissionStatus
+  /** The mission, where several stand below each other. */
+  about?: string
   onChange?: ((status: CockpitMissionStatus) => void) | undefined
 }
 
 /** How a mission stands, and the way to change it for whoever may. */
-export function MissionStatusMenu({ status, onChange }: Props) {
+export function MissionStatusMenu({ status, about, onChange }: Props) {
   const t = useText()
   const button = useRef<HTMLButtonElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -43,6 +45,7 @@ export function MissionStatusMenu({ status, onChange }: Props) {
       >
         <StatusDot status={status} />
         {label}
+        {about && <span className="sr-only">{about}</span>}
         <ChevronDown size={12} aria-hidden className={`transition-transform ${isOpen ? 'rotate-180' : ''}`} />
       </button>
       {isOpen && (

@@ -31,9 +31,12 @@ import { useTitleClicks } from './useTitleClicks.ts'
 
 const ROW_HEIGHT = 36
 const NO_GROUPS = [] as const
+/** In fewer pixels the titles would be cut after two words. */
+const ROOM = 860
+const STATUS = 104
 
 /** The rows of the list view with everything that can be done in them. */
-export function CardTable({ isNarrow, children }: { isNarrow: boolean; children: ReactNode }) {
+export function CardTable({ width, children }: { width: number; children: ReactNode }) {
   const t = useText()
   const { progressStatuses } = useProjectData()
   const { columns, placedCards } = useScopeData()
@@ -56,7 +59,7 @@ export function CardTable({ isNarrow, children }: { isNarrow: boolean; children:
     members,
     colours,
     isGrouped: groups !== null,
-    isNarrow,
+    isNarrow: width > 0 && width < (groups ? ROOM : ROOM + STATUS),
     unfoldedId: unfolded?.isLeaving ? undefined : unfolded?.id,
     onUnfold: toggle,
     renamedId,

@@ -3,9 +3,6 @@ import { NoColumn, NoMatch } from '../../layout/EmptyBoard.tsx'
 import { useScopeData } from '../../page-context.ts'
 import { CardTable } from './CardTable.tsx'
 
-/** In fewer pixels the titles would be cut after two words. */
-const ROOM = 860
-
 /** The cards of the open board as a table, status by status. */
 export default function ListView() {
   const { columns, placedCards, shownCards, hasActiveFilters } = useScopeData()
@@ -16,7 +13,7 @@ export default function ListView() {
         <NoColumn />
       ) : (
         // Its order and what is folded outlive a search without a match.
-        <CardTable isNarrow={width > 0 && width < ROOM}>
+        <CardTable width={width}>
           {hasActiveFilters && placedCards.length > 0 && shownCards.length === 0 && <NoMatch />}
         </CardTable>
       )}
