@@ -1,4 +1,4 @@
-import { useId } from 'react'
+import { useEffect, useId, useRef } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { Callout } from '../layout/Callout.tsx'
@@ -8,9 +8,12 @@ import type { TextChoiceProps } from './types.ts'
 export default function Choice({ title, children, texts, isBusy = false, onChoose }: TextChoiceProps) {
   const t = useText()
   const id = useId()
+  const box = useRef<HTMLDivElement>(null)
+  // Whoever writes far below must not go on for an hour without a word being stored.
+  useEffect(() => box.current?.scrollIntoView?.({ block: 'nearest' }), [])
   return (
     <Callout tone="warning">
-      <div role="group" aria-labelledby={id}>
+      <div ref={box} role="group" aria-labelledby={id}>
         <div role="alert">
           <p id={id} className="font-medium">
             {title}
