@@ -182,11 +182,9 @@ export function runToTestEvents(run: RunRecord): PipelineTestEvent[] {
   const steps = results.flatMap((result) => {
     const { stepIndex, startedAt = run.startedAt, completedAt, data = {} } = result
     const end = completedAt ?? startedAt
-    const said: Said[] = [
-      { type: 'pipeline_step_executing', timestamp: startedAt, data: {} },
-      ...workOf(result, data, end),
-      ...endOfStep(result, data, end),
-    ]
+    const begun: Said[] =
+      result.status === 'skipped' ? [] : [{ type: 'pipeline_step_executing', timestamp: startedAt, data: {} }]
+    const said: Said[] = [...begun, ...workOf(result, data, end), ...endOfStep(result, data, end)]
     return said.map((event) => ({ ...event, stepIndex }))
   })
   return [{ type: 'test_started', timestamp: run.startedAt, data: {} }, ...steps, ...endOfRun(run, results)]
