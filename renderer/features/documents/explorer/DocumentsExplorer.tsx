@@ -167,7 +167,8 @@ export function DocumentsExplorer({ orgSlug, wsSlug, projectId }: Props) {
       {isListShown && (
         <div
           ref={column}
-          className={`@container flex min-h-0 shrink-0 flex-col ${isNarrow ? 'w-full' : ''}`}
+          // Beside the open chat, the document has at least as much room.
+          className={`@container flex min-h-0 shrink-0 flex-col ${isNarrow ? 'w-full' : 'max-w-1/2'}`}
           {...(!isNarrow && { style: { width: isFolded ? SIDEBAR_RAIL_WIDTH_PX : size.width } })}
         >
           {!isMainShown && notices}
