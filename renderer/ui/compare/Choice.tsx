@@ -10,7 +10,7 @@ export default function Choice({ title, children, texts, isBusy = false, onChoos
   const id = useId()
   const box = useRef<HTMLDivElement>(null)
   // Whoever writes far below must not go on for an hour without a word being stored.
-  useEffect(() => box.current?.scrollIntoView?.({ block: 'nearest' }), [])
+  useEffect(() => void box.current?.scrollIntoView?.({ block: 'nearest' }), [])
   return (
     <Callout tone="warning">
       <div ref={box} role="group" aria-labelledby={id}>
