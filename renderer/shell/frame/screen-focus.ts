@@ -15,7 +15,7 @@ export function leaveOldScreen() {
 }
 
 /** Where a screen's work begins: behind its bars, if it marks the place with `data-landing`. */
-function landing() {
+export function landing() {
   const screen = document.getElementById(CONTENT_ID)
   return screen?.querySelector<HTMLElement>('[data-landing]') ?? screen
 }

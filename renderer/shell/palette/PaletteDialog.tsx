@@ -13,7 +13,7 @@ import { PORTAL } from '../../ui/behaviour/layers.ts'
 import { Skeleton } from '../../ui/Skeleton.tsx'
 import { useDestinations, useNeeds } from '../frame/destinations.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
-import { CONTENT_ID } from '../frame/SkipLink.tsx'
+import { landing } from '../frame/screen-focus.ts'
 import { useFavoriteProjects } from '../projects/favourites.ts'
 import { buildEntries } from './build-entries.ts'
 import type { PaletteAction } from './entries.ts'
@@ -112,7 +112,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
   const run = (action: PaletteAction) => {
     if ('type' in action) return setInput(action.type)
     // Whoever goes somewhere works there, and not where the keys were pressed.
-    if ('to' in action) goOnAt(document.getElementById(CONTENT_ID))
+    if ('to' in action) goOnAt(landing())
     onClose()
     if ('to' in action) void navigate(action.to)
     else void action.run()
