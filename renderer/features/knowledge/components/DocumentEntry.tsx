@@ -17,12 +17,9 @@ const REVIEWS: Record<DocumentReviewStatus, { label: TextKey; edge: string; tone
 }
 const TAGS_SHOWN = 2
 
-function ContextMark({ contextType, projectId }: Pick<Document, 'contextType' | 'projectId'>) {
-  const { projects } = useProjectList()
+function ContextMark({ contextType, project }: Pick<Document, 'contextType'> & { project: string | undefined }) {
   const kind = textFor(`knowledge.context.${contextType}`, contextType)
-  // Each project has a brief of the same name.
-  const project = projects.find(({ id }) => id === projectId)
-  const name = project ? `${kind} · ${project.name}` : kind
+  const name = project ? `${kind} · ${project}` : kind
   return (
     <Tooltip text={name}>
       <span
@@ -42,6 +39,8 @@ export function DocumentEntry({ document, now }: { document: Document; now: numb
   const t = useText()
   const { title, docType, updatedAt, contextType, projectId, reviewStatus } = document
   const tags = document.tags.filter(isVisibleTag)
+  // Each project has a brief of the same name.
+  const project = useProjectList().projects.find(({ id }) => id === projectId)?.name
   const { Icon, label, hue } = docTypeLook(docType)
   const review = reviewStatus && REVIEWS[reviewStatus]
   const more = tags.length - TAGS_SHOWN
@@ -56,10 +55,11 @@ export function DocumentEntry({ document, now }: { document: Document; now: numb
           <>
             {review && <span className={review.tone}>{t(review.label)} · </span>}
             {`${t(label)} · ${formatTimeAgo(updatedAt, now)}`}
+            {project && ` · ${project}`}
             {tags.length > 0 && ` · ${tags.slice(0, TAGS_SHOWN).join(', ')}${more > 0 ? ` +${more}` : ''}`}
           </>
         }
-        time={<ContextMark contextType={contextType} projectId={projectId} />}
+        time={<ContextMark contextType={contextType} project={project} />}
       />
     </>
   )

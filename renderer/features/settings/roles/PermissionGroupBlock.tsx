@@ -82,7 +82,7 @@ export function PermissionGroupBlock({ group, permissions, held, isOwner, isRead
                   </Tooltip>
                 )}
               </span>
-              <code className="block pl-6.5 font-mono text-2xs leading-4 break-all text-faint">{permission}</code>
+              <code className="block pl-6.5 font-mono text-2xs leading-4 break-all text-muted">{permission}</code>
             </li>
           )
         })}
