@@ -127,12 +127,16 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
         </div>
       )
     case 'asking': {
-      const { draft, base } = phase.opened
+      const { draft, base, isDraftNewer } = phase.opened
       return (
         <div className="size-full overflow-y-auto">
           <PaneEmpty
-            title={t('pipelines.editor.oldDraftTitle')}
-            description={t('pipelines.editor.oldDraftMessage')}
+            title={t(isDraftNewer ? 'pipelines.editor.resumeDraftTitle' : 'pipelines.editor.oldDraftTitle')}
+            description={
+              isDraftNewer
+                ? t('pipelines.editor.resumeChangesMessage', { name: base.name })
+                : t('pipelines.editor.oldDraftMessage')
+            }
             action={
               <div className="grid max-w-184 gap-5">
                 <div className="flex flex-wrap justify-center gap-2">

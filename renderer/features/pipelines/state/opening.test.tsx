@@ -99,6 +99,19 @@ test('what was written last elsewhere is not replaced by what could not be sent 
   expect(save).toHaveBeenCalledOnce()
 })
 
+test('a draft of another computer is shown beside what is published: it may have been begun before', async () => {
+  localStorage.clear()
+  runSignOutReset()
+  const elsewhere = { ...stored, name: 'Elsewhere', updatedAt: '2999-01-01T00:00:00.000Z' }
+  vi.mocked(api.getPipelineDraft).mockResolvedValue(elsewhere as unknown as api.PipelineDraft)
+  const answer = answerWith({ ...stored, name: 'Theirs' })
+  const view = open()
+  await answer()
+  expect(view.result.current.phase).toMatchObject({ name: 'asking', opened: { isDraftNewer: true } })
+  act(() => view.result.current.answer(true))
+  expect(nameIn(view)).toBe('Elsewhere')
+})
+
 test('nobody finds what was open before they signed in', () => {
   runSignOutReset()
   answerWith(stored)

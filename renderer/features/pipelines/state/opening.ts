@@ -20,6 +20,8 @@ export interface OpenedPipeline {
   draft: KeptDraft | null
   /** Nobody has published since. */
   isDraftNewer: boolean
+  /** False for a draft of another computer: the cloud keeps its words, not what they were begun from. */
+  isBaseKnown: boolean
   /** What was published when the draft was begun; null where nobody knows, and somebody has published since. */
   draftBase: PipelineEditorState | null
 }
@@ -64,7 +66,7 @@ export async function openPipeline(
   ])
   const base = pipeline ? contentOf(pipeline) : blank
   const opened = { owner, pipeline, base }
-  const without = { ...opened, draft: null, isDraftNewer: false, draftBase: null }
+  const without = { ...opened, draft: null, isDraftNewer: false, isBaseKnown: true, draftBase: null }
   if (!canEdit) return without
 
   const places = placesOf(base)
@@ -82,5 +84,6 @@ export async function openPipeline(
   const draftBase = (isKept && kept.base) || (isLater ? base : null)
   // Typed later, but begun before: a clock alone doesn't tell. Where it may be used is merged, not asked about.
   const isDraftNewer = !pipeline || (draftBase !== null && isSameContent({ ...draftBase, ...places }, base))
-  return { ...opened, draft, isDraftNewer, draftBase }
+  const isBaseKnown = !pipeline || (kept?.base !== undefined && (isKept || isSameContent(kept.base, base)))
+  return { ...opened, draft, isDraftNewer, isBaseKnown, draftBase }
 }

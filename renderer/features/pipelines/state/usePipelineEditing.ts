@@ -84,7 +84,7 @@ export function usePipelineEditing(options: Options) {
     show({ name: 'editing', editing: started })
   }
   const take = (found: OpenedPipeline) => {
-    if (found.draft && !(resumes && found.isDraftNewer)) show({ name: 'asking', opened: found })
+    if (found.draft && !(resumes && found.isDraftNewer && found.isBaseKnown)) show({ name: 'asking', opened: found })
     else enter(found, found.draft)
   }
   const open = useEffectEvent(async (isLeft: () => boolean) => {
