@@ -110,10 +110,7 @@ export function ConfirmDialog({ isOpen, onConfirm, onCancel, onDismiss = onCance
   const leaving = presence === 'leaving'
   const isTooEarly = danger && !isReadable
   return createPortal(
-    <div
-      {...PORTAL}
-      className={`fixed inset-0 flex items-center justify-center p-4 ${LAYERS.modal}`}
-    >
+    <div {...PORTAL} className={`fixed inset-0 flex items-center justify-center p-4 ${LAYERS.modal}`}>
       <div
         aria-hidden
         className={`absolute inset-0 bg-black/50 ${leaving ? 'animate-fade-out' : 'animate-fade-in'}`}

@@ -56,10 +56,7 @@ export function Modal({ isOpen, onClose, onAfterClose, title, size = 'md', ...pa
   const leaving = presence === 'leaving'
   const move = leaving ? 'animate-sheet-out sm:animate-scale-out' : 'animate-sheet-in sm:animate-scale-in'
   return createPortal(
-    <div
-      {...PORTAL}
-      className={`fixed inset-0 flex items-end justify-center sm:items-center sm:p-4 ${LAYERS.modal}`}
-    >
+    <div {...PORTAL} className={`fixed inset-0 flex items-end justify-center sm:items-center sm:p-4 ${LAYERS.modal}`}>
       <div
         aria-hidden
         className={`absolute inset-0 bg-scrim backdrop-blur-[2px] ${leaving ? 'animate-fade-out' : 'animate-fade-in'}`}

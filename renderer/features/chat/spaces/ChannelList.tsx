@@ -49,7 +49,9 @@ export function ChannelList({ chat, categories, channels, openId, hands, onCreat
   const { folded } = useStore(chat.state)
   const [dragged, setDragged] = useState<ChatSpace>()
   const sections = sectionsOf(categories, channels)
-  const isOpenInSight = sections.some(({ id, spaces }) => !folded.has(id) && spaces.some((space) => space.id === openId))
+  const isOpenInSight = sections.some(
+    ({ id, spaces }) => !folded.has(id) && spaces.some((space) => space.id === openId),
+  )
   const { move, step, spoken } = useChannelMoves(chat, channels, sections)
   const sensors = useSensors(
     useSensor(MouseSensor, { activationConstraint: { distance: 6 } }),

@@ -19,11 +19,7 @@ export function FileContentOverlay({ path, file, onClose }: Props) {
   useDialogFocus(panel, 'open')
   useEscapeLayer(true, onClose)
   return createPortal(
-    <div
-      {...PORTAL}
-      {...keepEventsInside}
-      className={`fixed inset-0 grid place-items-center p-4 ${LAYERS.modal}`}
-    >
+    <div {...PORTAL} {...keepEventsInside} className={`fixed inset-0 grid place-items-center p-4 ${LAYERS.modal}`}>
       <button
         type="button"
         tabIndex={-1}
