@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode, type RefObject } from 'react'
+import { Suspense, useEffect, useRef, type ReactNode, type RefObject } from 'react'
 import { usePanelStack } from '../../contexts/panel-stack.tsx'
 import { usePlatform } from '../../contexts/platform.tsx'
 import type { PanelStackEntry } from '../../core/panel-stack.ts'
@@ -8,6 +8,7 @@ import { useSwipeDismiss } from '../../ui/behaviour/useSwipeDismiss.ts'
 import { usePanelEscape } from './escape.ts'
 import { usePanelFocus } from './focus.ts'
 import { panelMotion } from './motion.ts'
+import { PanelLoading } from './PanelLoading.tsx'
 import { keyOf, leaveMs, useShownStack } from './shown-stack.ts'
 import { StackedPanel } from './StackedPanel.tsx'
 
@@ -136,7 +137,10 @@ export function StackedPanelHost({ positioning = 'fixed', width = 540, topOffset
             onReturn={isTop || isBusy ? undefined : () => popToPanel(index)}
             onTouchStart={isTop ? swipe.onTouchStart : undefined}
           >
-            {renderContent(entry, goBack)}
+            {/* A part whose code still loads would take all panels away, and the focus with them. */}
+            <Suspense fallback={<PanelLoading isBare={valueFor(bodyClassName, entry) === ''} />}>
+              {renderContent(entry, goBack)}
+            </Suspense>
           </StackedPanel>
         )
       })}

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
@@ -76,20 +76,22 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
         }}
       />
       {work && isAdding && <AddColumn scopeId={scopeId} columns={columns} add={work.add} onClose={onAdded} />}
-      {work && leaving && (
-        <ColumnDeleteDialog
-          key={leaving.column.id}
-          column={leaving.column}
-          cardsCount={leaving.count}
-          boardColumns={columns}
-          progressStatuses={progressStatuses}
-          onConfirm={(target) => {
-            setLeaving(null)
-            void during(leaving.column.id, () => work.remove(leaving.column.id, target))
-          }}
-          onCancel={() => setLeaving(null)}
-        />
-      )}
+      <Suspense>
+        {work && leaving && (
+          <ColumnDeleteDialog
+            key={leaving.column.id}
+            column={leaving.column}
+            cardsCount={leaving.count}
+            boardColumns={columns}
+            progressStatuses={progressStatuses}
+            onConfirm={(target) => {
+              setLeaving(null)
+              void during(leaving.column.id, () => work.remove(leaving.column.id, target))
+            }}
+            onCancel={() => setLeaving(null)}
+          />
+        )}
+      </Suspense>
     </div>
   )
 }
