@@ -4,6 +4,7 @@ import type { PipelineStep } from '../../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../../core/i18n.ts'
 import { drawnHeights } from '../../../../ui/graph/far.ts'
 import { groupIncomingHandles, type IncomingHandles } from '../../../../ui/graph/IncomingHandleFan.tsx'
+import { UNNAMED_KIND } from '../../../../ui/graph/unnamed-kind.ts'
 import { PIPELINE_STEP_KIND_STYLES } from '../../catalogue/kinds.ts'
 import { positionOf, type GraphAnalysis, type Position } from '../../model/analysis.ts'
 import { edgeIdOf, indexOfNode, nodeIdOf } from '../../model/edge-ids.ts'
@@ -84,7 +85,7 @@ function buildPipelineEdges(
       ariaLabel: linkName(steps, link, t),
       style: edgeLook(steps, link, wrong.has(`${link.from} ${link.to}`)),
       data: flows(link) ? { testFlowing: true } : {},
-      domAttributes: { tabIndex: -1 },
+      domAttributes: { ...UNNAMED_KIND, tabIndex: -1 },
     }
   })
 }
@@ -107,7 +108,7 @@ function elementsOf(steps: Steps, state: GraphState, nameOfStart: string, t: Tra
     ariaLabel,
     position,
     selected: chosen.has(id),
-    domAttributes: { tabIndex: id === tabStop ? 0 : -1 },
+    domAttributes: { ...UNNAMED_KIND, tabIndex: id === tabStop ? 0 : -1 },
     // The canvas hides what it hasn't measured yet; showing it later would cost more than drawing it.
     style: VISIBLE,
   })

@@ -8,6 +8,7 @@ import {
   type MindmapStructureEdge,
   type StructureSourceHandle,
 } from '../model/edges.ts'
+import { UNNAMED_KIND } from '../../../../ui/graph/unnamed-kind.ts'
 import type { Point, Positions } from '../model/layout.ts'
 import type { MindmapDescendantStats } from '../model/stats.ts'
 import {
@@ -78,7 +79,7 @@ export function nodeOf(
     selected: isSelected,
     zIndex: mindmapNodeZIndex({ displayMode, isRoot, isFocused: data.isFocused, isPathActive }),
     ariaLabel: label,
-    domAttributes: { tabIndex: isCurrent ? 0 : -1 },
+    domAttributes: { ...UNNAMED_KIND, tabIndex: isCurrent ? 0 : -1 },
     style: VISIBLE,
     data: { ...data, card, displayMode, canEdit },
   }
