@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, MailPlus, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 import type { MailAccount, MailAccountHealth } from '../../../api/mail-records.ts'
-import { getMailHealth, removeMailAccount, saveMailSignature } from '../../../api/mail.ts'
+import { getMailHealth, listMailAccounts, removeMailAccount, saveMailSignature } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
@@ -36,6 +36,12 @@ function MailSignatureEditor({ account }: { account: MailAccount }) {
     serverKey: saved,
     canSave: true,
     onServerChange: () => setText(saved),
+    isOneText: true,
+    async readNewest() {
+      const accounts = await listMailAccounts(orgSlug, wsSlug)
+      accountList.change(() => accounts)
+      return accounts.find(({ id: other }) => other === account.id)?.signatureText ?? ''
+    },
     keep: { name: `mail-signature:${account.id}`, draft: text, restore: setText },
     async save() {
       const { signatureText } = await saveMailSignature(orgSlug, wsSlug, account.id, text)
