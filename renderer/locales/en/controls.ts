@@ -1,6 +1,7 @@
 const texts = {
   'colorPicker.custom': 'Custom colour',
   'colorPicker.current': 'Current colour',
+  'colorPicker.hue': 'Hue',
   'oauthConnect.browserMismatch': 'The connection was finished in another browser. Start again from here.',
   'oauthConnect.gmailApiDisabled':
     'Gmail access is switched off for this account. Ask its administrator to switch it on.',

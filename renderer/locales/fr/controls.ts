@@ -3,6 +3,7 @@ import type en from '../en/controls.ts'
 const texts: Record<keyof typeof en, string> = {
   'colorPicker.custom': 'Couleur personnalisée',
   'colorPicker.current': 'Cette couleur',
+  'colorPicker.hue': 'Teinte',
   'oauthConnect.browserMismatch': 'La connexion s’est terminée dans un autre navigateur. Recommence depuis cet écran.',
   'oauthConnect.gmailApiDisabled':
     'L’accès à Gmail est désactivé pour ce compte. Demande à son administrateur de l’activer.',

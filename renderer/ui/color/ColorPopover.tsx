@@ -1,6 +1,7 @@
 import { Check } from 'lucide-react'
 import { useRef, type RefObject } from 'react'
 import { createPortal } from 'react-dom'
+import { useText } from '../../core/i18n.ts'
 import { useAnchored, useOutsidePress } from '../behaviour/anchored.ts'
 import { useEscapeToClose } from '../behaviour/escape.ts'
 import { IconButton } from '../IconButton.tsx'
@@ -28,6 +29,7 @@ const limit = (value: number, most = 1) => Math.min(most, Math.max(0, value))
 
 export function ColorPopover({ picker, button, align, disabled, labels, hex, hsv, ...actions }: Props) {
   const { onWork, onApply, onClose } = actions
+  const t = useText()
   const popover = useRef<HTMLDivElement>(null)
   useAnchored(popover, button, (box) => placeColorPopover(box, align))
   useOutsidePress([picker, popover], onClose)
@@ -65,7 +67,7 @@ export function ColorPopover({ picker, button, align, disabled, labels, hex, hsv
         onStep={(x, y) => onWork({ h, s: limit(s + x), v: limit(v - y) })}
       />
       <ColorSlider
-        label={labels.custom}
+        label={t('colorPicker.hue')}
         now={h}
         max={360}
         x={h / 360}
