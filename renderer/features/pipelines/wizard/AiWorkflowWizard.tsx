@@ -61,7 +61,8 @@ export function AiWorkflowWizard({ orgSlug, wsSlug, isOpen, places, directory, o
       headerActions={<Sparkles size={16} aria-hidden className="text-ai" />}
       footer={
         phase === 'preview' && result ? (
-          <div className="flex justify-between gap-2">
+          // Another button than the one that asked for it: a second Enter must not ask anew.
+          <div key="result" className="flex justify-between gap-2">
             <Button variant="secondary" onClick={again}>
               {t('pipelines.aiWizard.regenerate')}
             </Button>

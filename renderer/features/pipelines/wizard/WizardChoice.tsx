@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 
 interface Option<Value> {
   value: Value
@@ -37,7 +38,7 @@ export function WizardChoice<Value extends string>({
     <fieldset disabled={disabled} className="grid min-w-0 gap-1.5">
       <legend className="mb-1.5 text-xs font-medium text-muted">{label}</legend>
       {hint && <p className="text-xs text-muted">{hint}</p>}
-      <div className={`grid gap-2 ${COLUMNS[columns]}`}>
+      <div {...oneStopBox} className={`grid gap-2 ${COLUMNS[columns]}`}>
         {options.map((option) => (
           <ChoiceCard
             key={option.value}

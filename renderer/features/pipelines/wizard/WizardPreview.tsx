@@ -6,6 +6,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { FigureTile } from '../../../ui/layout/FigureTile.tsx'
 import { ACTION_TYPES } from '../catalogue/actions.ts'
 import { stepKindStyle } from '../catalogue/kinds.ts'
+import { ArrivedHeading } from './ArrivedHeading.tsx'
 import { AI_WIZARD_COMPLEXITY_OPTIONS, AI_WIZARD_RECIPES, type Complexity, type RecipeId } from './recipes.ts'
 
 interface Props {
@@ -32,7 +33,7 @@ export function WizardPreview({ result, recipeId, complexity }: Props) {
       <div className="flex min-w-0 gap-2">
         <CircleCheck size={16} aria-hidden className="mt-0.5 shrink-0 text-success" />
         <div className="min-w-0">
-          <h3 className="truncate font-semibold">{result.name}</h3>
+          <ArrivedHeading className="truncate">{result.name}</ArrivedHeading>
           <p className="line-clamp-2 text-xs text-muted">{result.description}</p>
         </div>
       </div>

@@ -3,6 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { AT_A_GLANCE, scopeLabel, type Directory } from '../availability/summary.ts'
+import { ArrivedHeading } from './ArrivedHeading.tsx'
 import { WizardChoice } from './WizardChoice.tsx'
 import { wizardQuestionKind } from './questions.ts'
 import type { useWizard, WizardAnswer } from './useWizard.ts'
@@ -110,7 +111,7 @@ export function WizardQuestions({ run: { questions, answers }, directory, onAnsw
   const t = useText()
   return (
     <section className="grid gap-4">
-      <h3 className="font-semibold">{t('pipelines.aiWizard.questionsTitle')}</h3>
+      <ArrivedHeading>{t('pipelines.aiWizard.questionsTitle')}</ArrivedHeading>
       {questions.map((question) => (
         <Question
           key={question.id}
