@@ -146,22 +146,24 @@ function handOnGuidance(cloud: Cloud, mission: MissionRow) {
     if (event === 'human_guidance' && ids.includes(String(data['guidanceId']))) reportProgress(mission, { event, data })
 }
 
-/** Queues a run on a card. A local agent's waits for a computer; any other has to be played. */
-export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
-  const { workspaceId, userId: agentUserId, localRunner: runner = null, executionMode } = agent
-  const objective = objectiveOf(cloud, card, wordsFor(cloud, workspaceId))
-  const order = { workspaceId, agentUserId, launcherUserId, objective, ...subjectOf(cloud, card) }
-  const queue = (more: Partial<MissionRow> = {}) => {
-    const mission = addMission(cloud, { ...order, ...more })
-    handOnGuidance(cloud, mission)
-    return mission
-  }
-  if (executionMode !== 'local_desktop') return queue()
+/** What a local agent's run needs besides its order: it waits for a computer, while any other has to be played. */
+export function placeOfWork(cloud: Cloud, agent: AgentRow): Partial<MissionRow> {
+  const { localRunner: runner = null, executionMode } = agent
+  if (executionMode !== 'local_desktop') return {}
   const isBound = runner?.targetMode === 'specific_host' && runner.hostId
   // An agent names the record; the computer itself asks for work under its own name.
   const targetHostId = isBound ? (runnerHosts(cloud).get(isBound)?.desktopHostId ?? isBound) : null
-  const allowed = { allowedToolIds: allowedToolIds(cloud, agent) }
-  return queue({ executionMode, runner, targetHostId, ...allowed })
+  return { executionMode, runner, targetHostId, allowedToolIds: allowedToolIds(cloud, agent) }
+}
+
+/** Queues a run on a card. */
+export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
+  const { workspaceId, userId: agentUserId } = agent
+  const objective = objectiveOf(cloud, card, wordsFor(cloud, workspaceId))
+  const order = { workspaceId, agentUserId, launcherUserId, objective, ...subjectOf(cloud, card) }
+  const mission = addMission(cloud, { ...order, ...placeOfWork(cloud, agent) })
+  handOnGuidance(cloud, mission)
+  return mission
 }
 
 /** The same, and has an agent of the cloud begin. */

@@ -7,7 +7,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
 import { now } from '../server/input.ts'
 import { sayIn } from '../server/words.ts'
-import { playMission, subjectOf } from './agent-work.ts'
+import { placeOfWork, playMission, subjectOf } from './agent-work.ts'
 import type { Outcome } from './pipeline-work.ts'
 import { fillIn, valuesAt } from './pipeline-values.ts'
 
@@ -121,6 +121,9 @@ export async function runAgent(
     return { status: 'skipped', data: {}, next: step.nextSteps }
 
   const agent = agentFor(cloud, run, index, step)
+  // What any computer may do is played here: there may be none.
+  const place = placeOfWork(cloud, agent)
+  const isLocal = Boolean(place.targetHostId)
   const language = languageOf(cloud, run.workspaceId)
   const words = sayIn(language)
   if (agent.status !== 'active')
@@ -171,17 +174,32 @@ export async function runAgent(
     launcherUserId: run.launcherId,
     objective,
     ...subjectOf(cloud, cards(cloud).get(run.cardId ?? ''), run.projectId),
+    ...(isLocal && place),
   })
   run.dagState.activeAgentMissionRuns[index] = mission.id
-  for (const [type, said] of trace) {
-    const event = AS_MISSION[type]
-    if (event) reportProgress(mission, { event, data: said })
+  if (!isLocal) {
+    for (const [type, said] of trace) {
+      const event = AS_MISSION[type]
+      if (event) reportProgress(mission, { event, data: said })
+    }
+    await playMission(cloud, mission)
   }
-  await playMission(cloud, mission)
-  // It may have stopped to ask: whoever answers has it go on.
+  // It may have stopped to ask, and whoever answers has it go on; or a computer is at it.
   while (!hasEnded(mission) && !isOver(run)) await cloud.pause(0.5)
   delete run.dagState.activeAgentMissionRuns[index]
   if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
+  if (isLocal) {
+    const { resolutionStatus, summaryText } = mission
+    const review = {
+      ...summary,
+      objectiveMet: resolutionStatus === 'done',
+      actionsPerformed: [summaryText ?? objective],
+    }
+    return {
+      data: { ...data, agentRunStatus: mission.status, resolutionStatus, summary: review },
+      next: step.nextSteps,
+    }
+  }
   const agentTrace = trace.map(([type, said]) => ({ type, timestamp: mission.createdAt, data: said }))
   return { ...end, data: { ...data, agentRunStatus: mission.status, agentTrace } }
 }

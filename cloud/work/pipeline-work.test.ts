@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { ActionStep, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agents } from '../agents/agents.ts'
-import { missions } from '../agents/missions.ts'
+import { changeMission, missions } from '../agents/missions.ts'
 import { proposals } from '../agents/proposals.ts'
 import { addRun, storedEvents, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
@@ -55,6 +55,28 @@ it('goes on only once its agent has been allowed to do what it asked for', async
   expect(isOver).not.toHaveBeenCalled()
   await local.as('ada')('POST', `/orgs/acme/workspaces/default/agent-runtime/proposals/${asked.id}/approve`)
   expect((await playing).status).toBe('completed')
+})
+
+it('leaves the step of an agent on one computer to that computer', async () => {
+  const { cloud } = local.server
+  const quill = agents(cloud).find(({ slug }) => slug === 'quill')!
+  const localRunner = { ...quill.localRunner!, targetMode: 'specific_host', hostId: 'atelier' } as const
+  const { id: agentId } = agents(cloud).add({ ...quill, id: undefined, localRunner })
+  const objective = 'Shorten the tests'
+  const playing = play([{ type: 'agent_execution', objective, agentId, nextSteps: [1] }, note()], {
+    isTestRun: false,
+    isDryRun: false,
+    status: 'running',
+  })
+  const mission = () => missions(cloud).find((run) => run.objective === objective)
+  await expect
+    .poll(mission)
+    .toMatchObject({ executionMode: 'local_desktop', targetHostId: 'atelier', status: 'queued' })
+  changeMission(cloud, mission()!.id, { status: 'completed', resolutionStatus: 'partial', summaryText: 'Half of them' })
+  expect((await playing).stepResults[0]).toMatchObject({
+    status: 'completed',
+    data: { summary: { objectiveMet: false, actionsPerformed: ['Half of them'] } },
+  })
 })
 
 it('takes the way that the value of a step asks for, and passes over what only the other one leads to', async () => {
