@@ -1,12 +1,15 @@
 import {
   createProject,
   duplicateProject,
+  getProject,
   importProject,
   listWorkspaceProjects,
+  updateProject,
   type Project,
   type ProjectInput,
 } from '../../api/projects.ts'
 import { registerSignOutReset } from '../../core/sign-out.ts'
+import { patchOnce } from '../../ui/forms/change-once.ts'
 import { makeOnce } from '../../ui/forms/made-once.ts'
 
 const lookFor = (orgSlug: string, wsSlug: string, name: string) => ({
@@ -27,6 +30,13 @@ export const importProjectOnce = (orgSlug: string, wsSlug: string, exported: { p
     ['import', orgSlug, wsSlug, exported],
     () => importProject(orgSlug, wsSlug, exported),
     lookFor(orgSlug, wsSlug, exported.project.name.trim()),
+  )
+
+export const updateProjectOnce = (orgSlug: string, wsSlug: string, id: string, changes: Partial<Project>) =>
+  patchOnce(
+    changes,
+    (patch) => updateProject(orgSlug, wsSlug, id, patch),
+    () => getProject(orgSlug, wsSlug, id),
   )
 
 /** Copies that lack some of their columns. */

@@ -1,12 +1,12 @@
 import { useNavigate } from 'react-router'
-import { updateProject, type Project } from '../../api/projects.ts'
+import type { Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { projectHref } from '../projects/project-links.ts'
-import { duplicateProjectOnce } from '../projects/project-once.ts'
+import { duplicateProjectOnce, updateProjectOnce } from '../projects/project-once.ts'
 
 /** Changes projects from the sidebar. A failure says so, and leaves the project as it was. */
 export function useProjectChanges() {
@@ -20,7 +20,7 @@ export function useProjectChanges() {
   return {
     async rename(id: string, name: string) {
       try {
-        change({ type: 'updated', project: await updateProject(orgSlug, wsSlug, id, { name }) })
+        change({ type: 'updated', project: await updateProjectOnce(orgSlug, wsSlug, id, { name }) })
       } catch (error) {
         complain(error, t('api.projects.updateError'))
       }

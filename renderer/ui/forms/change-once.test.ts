@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changeOnce } from './change-once.ts'
+import { changeOnce, patchOnce } from './change-once.ts'
 
 const refused = new Error('no')
 const people = ['ada', 'lea']
@@ -18,4 +18,11 @@ test.each<[string, () => Promise<string[]>, string | string[]]>([
   }
   const outcome = await changeOnce(async () => Promise.reject(refused), after).catch((error: Error) => error.message)
   expect(outcome).toEqual(message)
+})
+
+test('some fields of a record are changed once the record says all of them', async () => {
+  const record = (name: string) => async () => ({ name, color: 'red' })
+  const lost = async () => Promise.reject(refused)
+  expect(await patchOnce({ name: 'New' }, lost, record('New'))).toEqual({ name: 'New', color: 'red' })
+  await expect(patchOnce({ name: 'New' }, lost, record('Old'))).rejects.toBe(refused)
 })

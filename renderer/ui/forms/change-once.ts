@@ -1,4 +1,5 @@
 import { UserFacingError } from '../../core/errors.ts'
+import { isSame } from '../../core/is-same.ts'
 import type { LiveList } from '../../core/live-list.ts'
 import { lookBriefly } from '../../core/pause.ts'
 
@@ -40,6 +41,13 @@ export async function changeOnce<State, Answer = unknown>(
     throw news ? new UserFacingError(news) : failure
   }
 }
+
+/** The same for some fields of a record: it is done once the record says all of them. */
+export const patchOnce = <Row extends object, Patch extends object>(
+  patch: Patch,
+  send: (patch: Patch) => Promise<Row>,
+  read: () => Promise<Row>,
+): Promise<Row> => changeOnce(() => send(patch), { read, isDone: (now) => isSame({ ...now, ...patch }, now) })
 
 /** The same for what stands in a list and shall leave it. */
 export const removeOnce = (

@@ -1,4 +1,5 @@
 import {
+  getDocument,
   getDocumentProperties,
   reviewDocument,
   setDocumentShares,
@@ -15,10 +16,13 @@ import { ReviewStatusBadge } from '../../../ui/document-parts/ReviewStatusBadge.
 import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFrame.tsx'
 import { TagEditor } from '../../../ui/document-parts/TagEditor.tsx'
 import { CREATABLE_DOC_TYPES, docTypeLook } from '../../../ui/document-parts/types.ts'
+import { patchOnce } from '../../../ui/forms/change-once.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
+import { changeTags } from '../view/send-tag.ts'
 import { isVisibleTag } from '../view/tags.ts'
 import { isTypeFixed } from '../view/types.ts'
 import { FolderProperty } from './FolderProperty.tsx'
@@ -51,10 +55,22 @@ export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, on
   const { data } = properties
   const place = usePlaceName(document)
   const update = (field: Parameters<typeof save>[0], changes: Partial<Document>) =>
-    save(field, async () => library.merge(await updateDocument(orgSlug, wsSlug, id, changes)))
+    save(field, async () =>
+      library.merge(
+        await patchOnce(
+          changes,
+          (patch) => updateDocument(orgSlug, wsSlug, id, patch),
+          () => getDocument(orgSlug, wsSlug, id),
+        ),
+      ),
+    )
 
-  const hidden = tags.filter((tag) => !isVisibleTag(tag))
   const visible = tags.filter(isVisibleTag)
+  const changeTagsTo = (next: readonly string[]) =>
+    save('tags', async () => {
+      const merge = (now: readonly string[]) => mergeRecord({ tags: next }, [{ tags: visible }], { tags: now }).tags
+      library.merge(await changeTags([orgSlug, wsSlug, id], merge))
+    })
   return (
     <SavingShimmerFrame saving={isSaving} savingAnnouncement={t('docProperties.savingLive')}>
       <div className="grid gap-6">
@@ -140,7 +156,7 @@ export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, on
         </PropertySection>
         <PropertySection title={t('docProperties.sectionTags')} hint={t('docProperties.hintTags')}>
           {canEdit ? (
-            <TagEditor tags={visible} onCommit={(next) => void update('tags', { tags: [...hidden, ...next] })} />
+            <TagEditor tags={visible} onCommit={(next) => void changeTagsTo(next)} />
           ) : (
             <p className="text-muted">{visible.map((tag) => `#${tag}`).join(' ') || t('docProperties.tagsEmpty')}</p>
           )}

@@ -1,9 +1,16 @@
 import { useEffect, useEffectEvent } from 'react'
-import { reviewDocument, summarizeDocument, updateDocument, type Document } from '../../../api/documents.ts'
+import {
+  getDocument,
+  reviewDocument,
+  summarizeDocument,
+  updateDocument,
+  type Document,
+} from '../../../api/documents.ts'
 import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { patchOnce } from '../../../ui/forms/change-once.ts'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary, LibraryPlace } from '../data/library.ts'
 import DocumentView from './DocumentView.tsx'
@@ -57,7 +64,12 @@ export default function DocumentReader({ document, library, orgSlug, wsSlug, pro
     <DocumentView
       {...props}
       document={document}
-      onUpdate={async (id, patch) => merge(await updateDocument(orgSlug, wsSlug, id, patch))}
+      onUpdate={async (id, patch) => {
+        const send = (changes: typeof patch) => updateDocument(orgSlug, wsSlug, id, changes)
+        // A text has its own way to find out what has arrived.
+        const isText = patch.content !== undefined
+        return merge(await (isText ? send(patch) : patchOnce(patch, send, () => getDocument(orgSlug, wsSlug, id))))
+      }}
       onReview={async (id, action, note) => merge(await reviewDocument(orgSlug, wsSlug, id, action, note))}
       onGenerateSummary={summarize ? (id) => summarizeDocument(orgSlug, wsSlug, id) : undefined}
       onDocumentUpdated={merge}

@@ -1,4 +1,5 @@
 import { getDocument, updateDocument, type Document } from '../../../api/documents.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 import type { Unsent } from '../../../ui/forms/outbox.ts'
 
@@ -9,7 +10,7 @@ let last: Promise<unknown> = Promise.resolve()
 /** One change after the other, each laid over the tags that the document has by now: others change them, too. */
 export function changeTags(at: TagPlace, change: (tags: readonly string[]) => readonly string[]): Promise<Document> {
   const read = () => getDocument(...at)
-  const isDone = ({ tags }: Document) => change(tags).length === tags.length
+  const isDone = ({ tags }: Document) => isSame(change(tags), tags)
   const work = async () => {
     const newest = await read()
     return isDone(newest) ? newest : updateDocument(...at, { tags: [...change(newest.tags)] })

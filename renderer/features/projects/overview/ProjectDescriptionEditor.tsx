@@ -1,8 +1,9 @@
 import { Check, Pencil, Plus, X } from 'lucide-react'
 import { useState } from 'react'
-import { getProject, updateProject } from '../../../api/projects.ts'
+import { getProject } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
+import { updateProjectOnce } from '../../../shell/projects/project-once.ts'
 import { askWhichStays } from '../../../ui/compare/which-stays.ts'
 import { overtakenBy } from '../../../ui/forms/overtaken.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
@@ -45,7 +46,7 @@ export function ProjectDescriptionEditor() {
           askWhichStays({ texts: overtaken.texts, onChoose })
           throw overtaken
         }
-        projectUpdated(await updateProject(orgSlug, wsSlug, project.id, { description }))
+        projectUpdated(await updateProjectOnce(orgSlug, wsSlug, project.id, { description }))
         // What was written meanwhile goes on from what has just been saved.
         setDraft((now) => (!now || now.text === draft.text ? null : { ...now, base: description }))
       },
