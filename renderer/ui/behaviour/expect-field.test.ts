@@ -31,6 +31,17 @@ it('keeps what is typed for the field, also while that places its caret, and pre
   expect(pressed).toHaveBeenCalledOnce()
 })
 
+it('knows the signs of a French keyboard', async () => {
+  expectField()
+  press(row, 'Dead', 'ê')
+  const at = { key: '@', ctrlKey: true, altKey: true, modifierAltGraph: true, bubbles: true }
+  press(row, 'Control', 'AltGraph')
+  row.dispatchEvent(new KeyboardEvent('keydown', at))
+  field.focus()
+  await frame()
+  expect(write).toHaveBeenCalledWith('insertText', false, 'ê@')
+})
+
 it.each(['Escape', 'Tab', 'ArrowDown'])('lets go of the keyboard with %s', async (key) => {
   expectField()
   expect(press(row, 'a', key, 'b')).toEqual([false, true, true])

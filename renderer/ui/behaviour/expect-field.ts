@@ -2,6 +2,8 @@ import { isTextField } from '../menu/keyboard.ts'
 
 /** A field that takes longer has failed, or nobody waits for it any more. */
 const PATIENCE_MS = 5000
+/** They change the key that follows, as for "@" and "ê" on a French keyboard. */
+const BEFORE_LETTERS = ['Alt', 'AltGraph', 'CapsLock', 'Control', 'Dead', 'Meta', 'Shift']
 let stop = () => {}
 
 /**
@@ -24,8 +26,9 @@ export function expectField() {
   const onKey = (event: KeyboardEvent) => {
     const { key } = event
     // Another field has the focus, such as that of the palette which has led here.
-    if (key === 'Shift' || (!isThere && isTextField(event.target))) return
-    const isLetter = key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey
+    if (BEFORE_LETTERS.includes(key) || (!isThere && isTextField(event.target))) return
+    const isCommand = (event.ctrlKey || event.metaKey || event.altKey) && !event.getModifierState('AltGraph')
+    const isLetter = key.length === 1 && !isCommand
     if (!isLetter && key !== 'Backspace') return isThere ? undefined : end()
     // Still held down from the press that asked for the field.
     if (!event.repeat) typed = isLetter ? typed + key : typed.slice(0, -1)

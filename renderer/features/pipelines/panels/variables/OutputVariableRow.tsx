@@ -90,6 +90,8 @@ export function OutputVariableRow({ variable, place, isNew, problems, steps, cop
             placeholder="auditNote"
             // oxlint-disable-next-line jsx-a11y/no-autofocus -- it stands far below the button that adds it
             autoFocus={isNew}
+            // Typed at once, its name takes the place of the one it was given.
+            onFocus={({ target }) => isNew && target.select()}
             spellCheck={false}
             autoComplete="off"
             value={variable.name}
