@@ -58,9 +58,9 @@ export function PermissionGroupBlock({ group, permissions, held, isOwner, isRead
           const isHeld = held.has(permission)
           const label = textFor(`roleEditor.permission.${permission}`, permission)
           return (
-            <li key={permission} className={`py-1.5 ${isLocked ? 'opacity-60' : ''}`}>
+            <li key={permission} className="py-1.5">
               <span className="flex items-center gap-1.5">
-                <label className={`flex items-center gap-2.5 leading-4.5 ${isLocked ? '' : 'cursor-pointer'}`}>
+                <label className={`flex items-center gap-2.5 leading-4.5 ${isLocked ? 'text-muted' : 'cursor-pointer'}`}>
                   <Checkbox
                     checked={isHeld}
                     ariaLabel={label}
