@@ -188,18 +188,16 @@ export async function runAgent(
   while (!hasEnded(mission) && !isOver(run)) await cloud.pause(0.5)
   delete run.dagState.activeAgentMissionRuns[index]
   if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
+  const { resolutionStatus, summaryText } = mission
+  const actionsPerformed = [summaryText ?? objective]
   if (isLocal) {
-    const { resolutionStatus, summaryText } = mission
-    const review = {
-      ...summary,
-      objectiveMet: resolutionStatus === 'done',
-      actionsPerformed: [summaryText ?? objective],
-    }
+    const review = { ...summary, objectiveMet: resolutionStatus === 'done', actionsPerformed }
     return {
       data: { ...data, agentRunStatus: mission.status, resolutionStatus, summary: review },
       next: step.nextSteps,
     }
   }
   const agentTrace = trace.map(([type, said]) => ({ type, timestamp: mission.createdAt, data: said }))
-  return { ...end, data: { ...data, agentRunStatus: mission.status, agentTrace } }
+  const review = { ...summary, actionsPerformed }
+  return { ...end, data: { ...data, agentRunStatus: mission.status, summary: review, agentTrace } }
 }

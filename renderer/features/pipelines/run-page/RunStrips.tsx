@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
+import { stripProposalMarkdown } from '../../../ui/approval/short-text.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -10,6 +11,8 @@ import { stepNameOf } from '../catalogue/step-texts.ts'
 import { computeStepDisplayNumbers } from '../model/analysis.ts'
 import { formatRetentionBytes } from '../runs/formats.ts'
 import { reasonOf } from '../runs/reasons.ts'
+import { nonBlankStrings } from '../test-run/payload.ts'
+import { findReviewSummary } from '../trace/review-data.ts'
 import { Decision } from './Decision.tsx'
 import type { RunActions } from './run-actions.ts'
 import { useCardAddress } from './RunHeader.tsx'
@@ -27,9 +30,16 @@ interface Props {
   onReload(): void
 }
 
-function Gates({ steps, actions: { gates }, isActing }: Props) {
+/** What the last agent says that it has done: people decide about that. */
+function workDone({ stepResults }: PipelineRun): string {
+  const reports = (stepResults ?? []).map(({ data }) => nonBlankStrings(findReviewSummary(data)?.['actionsPerformed']))
+  return stripProposalMarkdown(reports.findLast((actions) => actions.length > 0)?.join('\n') ?? '')
+}
+
+function Gates({ run, steps, actions: { gates }, isActing }: Props) {
   const t = useText()
   const numbers = computeStepDisplayNumbers(steps)
+  const done = workDone(run)
   return (
     <Callout tone="warning">
       <Title>{t('pipelines.runPage.pendingApprovalsTitle')}</Title>
@@ -48,6 +58,7 @@ function Gates({ steps, actions: { gates }, isActing }: Props) {
           )
         })}
       </ul>
+      {done && <p className="line-clamp-3 wrap-anywhere text-muted">{done}</p>}
     </Callout>
   )
 }
