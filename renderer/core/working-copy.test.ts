@@ -76,6 +76,13 @@ test.each<[rule: string, steps: Step[], state: CopyState, mine: string, theirs: 
   ['waits for that decision', [() => colleague('B'), 'a', 700, 'ab', 9000], 'contested', 'ab', 'B'],
   ['stays if its writer says so', [() => colleague('B'), 'a', 700, (copy) => copy.settle(true)], 'same', 'a', 'a'],
   ['goes if its writer says so', [() => colleague('B'), 'a', 700, (copy) => copy.settle(false)], 'same', 'B', 'B'],
+  [
+    'goes for what the other has written by then',
+    [() => colleague('B'), 'a', 700, () => colleague('BC'), (copy) => copy.settle(false)],
+    'same',
+    'BC',
+    'BC',
+  ],
   ['is no question if both wrote the same', [() => colleague('a'), 'a', 700], 'same', 'a', 'a'],
   ['outlives its record', [() => (cloud.isGone = true), 'a', 700, 'ab', 9000], 'gone', 'ab', 'old'],
   ['waits while the record is locked', [() => (cloud.isLocked = true), 'a', 700], 'locked', 'a', 'old'],

@@ -243,6 +243,19 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     show({ state: 'same', theirs: null, failure: null })
   }
 
+  /** What the cloud has by now, from whoever has read it. Where nothing was typed, it shows. */
+  function hear(stored: Stored<Text, Revision>) {
+    // An answer may come late.
+    if (running || !isMeant() || stored.revision < base.revision) return
+    if (hasOwn() || isUnsure) {
+      if (meet(stored)) touched()
+      return
+    }
+    const isNews = print(stored.text) !== print(base.text)
+    base = stored
+    if (isNews) put(stored.text)
+  }
+
   const left = ways.keep.read()
   if (left) {
     base = left.base
@@ -280,18 +293,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       isDoubted = true
       return save()
     },
-    /** What the cloud has by now, from whoever has read it. Where nothing was typed, it shows. */
-    hear(stored: Stored<Text, Revision>) {
-      // An answer may come late.
-      if (running || !isMeant() || stored.revision < base.revision) return
-      if (hasOwn() || isUnsure) {
-        if (meet(stored)) touched()
-        return
-      }
-      const isNews = print(stored.text) !== print(base.text)
-      base = stored
-      if (isNews) put(stored.text)
-    },
+    hear,
     showNewest,
     adopt,
     /** What its screen knows by now. */
@@ -299,13 +301,17 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       ways = now
     },
     /** The answer to the question which text stays. */
-    settle(keepsMine: boolean): Promise<boolean> {
+    async settle(keepsMine: boolean): Promise<boolean> {
       const { theirs } = standing.get()
       if (theirs && keepsMine) {
         base = theirs
         sent = []
         show({ state: 'typed', theirs: null })
-      } else if (theirs) adopt(theirs)
+      } else if (theirs) {
+        adopt(theirs)
+        // Its writer may have gone on since the question came up.
+        await ways.read(base).then(hear, () => {})
+      }
       return save()
     },
     /** The words are thrown away, or live on elsewhere. */

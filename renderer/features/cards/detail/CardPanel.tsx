@@ -5,7 +5,7 @@ import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Slot } from '../../../shell/Slot.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { useListed } from '../data/listed.ts'
-import { deletedHere, keptDescription, rescueWords } from '../intro/description-copy.ts'
+import { knownGone, keptDescription, rescueWords } from '../intro/description-copy.ts'
 import { CardDetailContext, type CardProject } from '../data/card-context.ts'
 import { CardScreens } from './CardScreens.tsx'
 import { ItemPanel } from './ItemPanel.tsx'
@@ -32,7 +32,7 @@ export function CardPanel({ open, project, isRoot, columnName, place, onSaved, o
   const leave = useEffectEvent(async () => {
     // The editor of a description rescues its words itself, when it is closed.
     const isEditing = keptDescription(open.card.id).read() !== null
-    if (open.card.parentTaskId && !isEditing && !deletedHere.has(open.card.id))
+    if (open.card.parentTaskId && !isEditing && !knownGone.has(open.card.id))
       addNotification(await rescueWords(open.card.id))
     onClose()
   })

@@ -13,7 +13,7 @@ import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { WorkflowButton } from '../sections/WorkflowButton.tsx'
 import type { CardProject } from '../data/card-context.ts'
-import { deletedHere } from '../intro/description-copy.ts'
+import { knownGone } from '../intro/description-copy.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
 
@@ -55,10 +55,10 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
     }, 'card.error.archive')
   const remove = async () => {
     // The news of it may be quicker than the answer.
-    deletedHere.add(card.id)
+    knownGone.add(card.id)
     await attempt(async () => {
       await takeAway(() => deleteCard(...at, card.id), 'all').catch((failure) => {
-        deletedHere.delete(card.id)
+        knownGone.delete(card.id)
         throw failure
       })
       onDeleted(card.id)

@@ -5,7 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useProjectAroundCard } from '../../projects/public.ts'
-import { deletedHere, rescueWords } from '../intro/description-copy.ts'
+import { knownGone, rescueWords } from '../intro/description-copy.ts'
 import CardDetailHost from './CardDetailHost.tsx'
 
 interface Props {
@@ -47,7 +47,7 @@ export default function RemoteCardPanel(props: Props) {
   const giveUp = useEffectEvent(async () => {
     onClose()
     if (!isGone) return addNotification({ type: 'error', message: safeErrorMessage(failure, t('common.error')) })
-    if (!deletedHere.has(cardId)) addNotification(await rescueWords(cardId))
+    if (!knownGone.has(cardId)) addNotification(await rescueWords(cardId))
   })
   const isOver = open && (failure !== null || isGone)
   useEffect(() => {

@@ -38,8 +38,8 @@ export const storedWith = (save: (changes: { description: string; baseDescriptio
   print: (words: string) => words.trim(),
 })
 
-/** Cards that this person deletes: they need not hear that somebody has. */
-export const deletedHere = new Set<string>()
+/** Cards that this person has deleted, or heard of with their words: nobody tells them again. */
+export const knownGone = new Set<string>()
 
 /** Copies what was being written into a card that is gone, and gives the message that says so. */
 export async function rescueWords(cardId: string): Promise<NewToast> {
@@ -47,6 +47,7 @@ export async function rescueWords(cardId: string): Promise<NewToast> {
   const kept = keptDescription(cardId)
   const words = [kept.read()?.text, readLocalDraft('session', commentKey, isText)].filter(Boolean).join('\n\n')
   if (!words) return { type: 'info', message: text('api.error.cardGone') }
+  knownGone.add(cardId)
   endWorkingCopy(descriptionCopy(cardId))
   kept.write(null)
   writeLocalDraft('session', commentKey, null)
