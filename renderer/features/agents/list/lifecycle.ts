@@ -5,7 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
-import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { executionModeOf } from '../form/form-state.ts'
 
@@ -22,6 +22,8 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
   const queries = useQueryClient()
   const { addNotification } = useNotifications()
   const [isChanging, setChanging] = useState(false)
+  const list = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
+  const read = newestIn(list, () => listAgents(orgSlug, wsSlug))
   const fail = (error: unknown, fallback: string) =>
     addNotification({ type: 'error', message: safeErrorMessage(error, fallback) })
   return {
@@ -32,7 +34,10 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
       const status = agent.status === 'active' ? 'paused' : 'active'
       setChanging(true)
       try {
-        await record.change(() => ({ status }))
+        await changeOnce(() => record.change(() => ({ status })), {
+          read,
+          isDone: (all) => all.some((one) => one.id === agent.id && one.status === status),
+        })
         const isExternal = executionModeOf(agent) === 'external_mcp'
         const reactivated = isExternal
           ? t('agent.notification.reactivatedRegenToken')
@@ -48,13 +53,8 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
     },
     /** `onDone` comes before the agent leaves the lists: whoever shows it alone goes elsewhere first. */
     async archive(onDone: () => unknown) {
-      const list = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
       try {
-        await removeOnce(
-          agent.id,
-          () => archiveAgent(orgSlug, wsSlug, agent.id),
-          newestIn(list, () => listAgents(orgSlug, wsSlug)),
-        )
+        await removeOnce(agent.id, () => archiveAgent(orgSlug, wsSlug, agent.id), read)
       } catch (error) {
         return fail(error, t('agent.error.archiveFailed'))
       }
