@@ -60,7 +60,9 @@ export function PermissionGroupBlock({ group, permissions, held, isOwner, isRead
           return (
             <li key={permission} className="py-1.5">
               <span className="flex items-center gap-1.5">
-                <label className={`flex items-center gap-2.5 leading-4.5 ${isLocked ? 'text-muted' : 'cursor-pointer'}`}>
+                <label
+                  className={`flex items-center gap-2.5 leading-4.5 ${isLocked ? 'text-muted' : 'cursor-pointer'}`}
+                >
                   <Checkbox
                     checked={isHeld}
                     ariaLabel={label}
