@@ -121,6 +121,8 @@ async function buildPage(outDir, kind, purpose) {
       chunkSizeWarningLimit: 1500,
       // Files that need each other still run each module after those that it imports.
       rolldownOptions: {
+        // What a feature lends to others it also uses itself.
+        checks: { ineffectiveDynamicImport: false },
         output: { codeSplitting: { groups: CODE }, chunkFileNames: nameOf, strictExecutionOrder: true },
       },
     },

@@ -54,4 +54,31 @@ const singleModules: Plugin = {
   },
 }
 
-export const livePage = [liveTexts, singleModules]
+const hooksIn = (code: string) => code.match(/\buse([A-Z]\w*)?(?=[(<])/g)?.join() ?? ''
+
+/**
+ * React exchanges a component while it stands, as long as its hooks stay the same. It looks for them only in files with
+ * elements: where those of any other file change, the page begins anew. What was typed outlives that.
+ */
+const hooksOf = new Map<string, string>()
+const changedHooks: Plugin = {
+  name: 'changed-hooks',
+  transform: {
+    // As it was written: that is what it will be compared with.
+    order: 'pre',
+    handler(code, id) {
+      if (id.endsWith('.ts')) hooksOf.set(id, hooksIn(code))
+    },
+  },
+  hotUpdate: {
+    order: 'pre',
+    async handler({ file, read }) {
+      const before = hooksOf.get(file)
+      if (before === undefined || before === hooksIn(await read())) return undefined
+      this.environment.hot.send({ type: 'full-reload' })
+      return []
+    },
+  },
+}
+
+export const livePage = [liveTexts, singleModules, changedHooks]

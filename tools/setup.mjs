@@ -74,14 +74,22 @@ async function install(what, isMissing, ...commands) {
 const arePackagesLinked = () =>
   lstatSync(path.join(root, 'node_modules'), { throwIfNoEntry: false })?.isSymbolicLink() ?? false
 
-const arePackagesStale = () =>
-  !arePackagesLinked() &&
-  modified(path.join(root, 'node_modules', '.package-lock.json')) < modified(path.join(root, 'package-lock.json'))
+const wantedPackages = () => readFileSync(path.join(root, 'package-lock.json'), 'utf8')
+const PACKAGES = path.join(root, 'node_modules')
+/** What was installed here last: dates also change with a branch, and with a copy. */
+const INSTALLED = path.join(PACKAGES, '.installed-lock.json')
+
+const arePackagesStale = () => {
+  if (arePackagesLinked()) return false
+  if (existsSync(INSTALLED)) return readFileSync(INSTALLED, 'utf8') !== wantedPackages()
+  return modified(path.join(PACKAGES, '.package-lock.json')) < modified(path.join(root, 'package-lock.json'))
+}
 
 export async function ensurePackages() {
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) throw new Error('Quillon needs Node 20.19 or newer.')
   await install('packages', arePackagesStale, ['npm', 'ci', '--no-audit', '--no-fund', '--loglevel=error'])
+  if (!existsSync(INSTALLED) && !arePackagesLinked()) writeFileSync(INSTALLED, wantedPackages())
 }
 
 export function findOnPath(names) {

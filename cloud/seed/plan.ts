@@ -13,7 +13,7 @@ export interface SeedCard {
   project: SeedProject
 }
 
-/** The same id in every run, as the cloud draws them. */
+/** The same id in every run, as the cloud draws them. `kind` is a number that no other kind of rows has taken. */
 export const seedId = (kind: number, number: number) =>
   `7c0f4a52-3b1e-4d6a-${String(9000 + kind)}-${number.toString(16).padStart(12, '0')}`
 

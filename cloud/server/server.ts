@@ -76,10 +76,12 @@ export async function startCloud(options: CloudOptions = {}) {
   app.use((_request, response) => {
     response.status(404).json({ code: 'ROUTE_NOT_FOUND', message: 'There is no such route.' })
   })
-  app.use((error: Error & { status?: number }, _request: Request, response: Response, _next: NextFunction) => {
-    if (!error.status) console.error('[cloud]', error)
-    response.status(error.status ?? 500).json({ code: 'INTERNAL', message: error.message })
-  })
+  app.use(
+    (error: Error & { status?: number; body?: object }, _request: Request, response: Response, _next: NextFunction) => {
+      if (!error.status) console.error('[cloud]', error)
+      response.status(error.status ?? 500).json({ code: 'INTERNAL', message: error.message, ...error.body })
+    },
+  )
 
   cloud.realtime.attach(http, origins)
   const port = await listen(http, options.port ?? 0)

@@ -58,7 +58,10 @@ export function form(parts: Record<string, Part>): FormData {
   return data
 }
 
-/** Sends one request and answers its successful reply. A refusal becomes an error whose message can be shown. */
+/**
+ * Sends one request and answers its successful reply. A refusal becomes an error whose message can be shown: `fallback`
+ * is for those whose code and status say nothing to people.
+ */
 export async function request(method: Method, address: string, fallback: TextKey, options: CallOptions = {}) {
   // Encoding keeps dots, and an address with such a segment leads to another one.
   if (/\/\.\.?(?=[/?]|$)/.test(address)) throw new Error(`${address} leads elsewhere.`)

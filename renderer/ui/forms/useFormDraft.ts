@@ -19,7 +19,10 @@ export function useFormDraft<Form extends object>(key: string, original: Form) {
   return {
     form: { ...original, ...changes },
     change: (more: Partial<Form>) => store(JSON.stringify({ ...changes, ...more })),
-    /** The cloud has what stands here now; what is typed from now on stays. */
+    /**
+     * The cloud has what stands here now; what is typed from now on stays. It belongs into the sending itself: whoever
+     * leaves meanwhile would find the words again, and send them twice.
+     */
     taken: () => taken(stored),
     forget: () => store(''),
     /** For whoever leaves the form. What is on its way may still fail, and stays. */
