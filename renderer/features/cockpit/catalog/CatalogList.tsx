@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { FilterChip } from '../../../ui/layout/FilterChip.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import type { PresetMode } from '../logic/edits.ts'
@@ -38,7 +39,9 @@ const Section = ({ title, hint, count, children }: SectionProps) => (
       <SectionHeading title={title} count={count} level={3} />
       {hint && <p className="text-xs text-muted">{hint}</p>}
     </div>
-    <ul className="grid gap-2 sm:grid-cols-2">{children}</ul>
+    <ul {...oneStopBox} className="grid gap-2 sm:grid-cols-2">
+      {children}
+    </ul>
   </section>
 )
 
@@ -79,6 +82,7 @@ export function CatalogList({ lockProjectId, hasWidgets, data, added, onAdd, onA
             value={query}
             onChange={setQuery}
             label={t('cockpit.widgets.searchPlaceholder')}
+            autoFocus
             className="w-56"
           />
           <FilterChip isOn={category === 'all'} onChange={() => setCategory('all')}>

@@ -13,7 +13,7 @@ import {
 import { useId, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
-import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStop, oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { IsWidgetNamedContext, WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
@@ -91,7 +91,7 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
         </span>
       )}
       {actions.length > 0 && (
-        <span className="cockpit-no-drag flex shrink-0">
+        <span {...oneStop} role="toolbar" aria-label={title} className="cockpit-no-drag flex shrink-0">
           {actions.map(({ label, icon, act }) => (
             <IconButton key={label} size="sm" icon={icon} label={label} onClick={act} />
           ))}
@@ -124,7 +124,12 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
         hasHeader && <div className={`cockpit-widget-static-header ${bar}`}>{content}</div>
       )}
       {steps && (
-        <div className="cockpit-no-drag flex shrink-0 justify-center gap-1 border-b border-line py-1">
+        <div
+          {...oneStop}
+          role="toolbar"
+          aria-label={t('cockpit.widgets.dragHandle', { title })}
+          className="cockpit-no-drag flex shrink-0 justify-center gap-1 border-b border-line py-1"
+        >
           {steps.map(({ label, icon, act }) => (
             <IconButton key={label} icon={icon} label={label} disabled={!act} onClick={act} />
           ))}

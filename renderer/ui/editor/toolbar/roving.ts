@@ -4,8 +4,8 @@ const ACROSS: Record<string, number> = { ArrowRight: 1, ArrowLeft: -1 }
 const ANY_WAY: Record<string, number> = { ...ACROSS, ArrowDown: 1, ArrowUp: -1 }
 
 const BUTTONS = 'button:not(:disabled)'
-/** What has a role belongs to a list or a row of tabs, which lead through it themselves. */
-const PLAIN = 'button:not(:disabled, [role]), a[href]:not([role]), [role="button"]'
+/** What has a role, or stands in a row, belongs to a list or to tabs, which lead through it themselves. */
+const PLAIN = ':is(button:not(:disabled, [role]), a[href]:not([role]), [role="button"]):not([role="row"] *)'
 
 function rovingIn(controls: string, steps: Record<string, number>) {
   const controlsOf = (bar: Element) =>
@@ -27,12 +27,19 @@ function rovingIn(controls: string, steps: Record<string, number>) {
       all.at(next % all.length)?.focus()
     },
   }
-  /** The same where controls come and go: none of them is the only way in once the keyboard has left. */
+  /** The same where controls come and go: none is the only way in once the keyboard has left, or once that one is gone. */
   const oneStop = {
     ...rovingFocus,
-    onBlur({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
-      if (currentTarget.contains(relatedTarget)) return
-      for (const control of controlsOf(currentTarget)) control.tabIndex = 0
+    onFocus(event: FocusEvent<HTMLElement>) {
+      rovingFocus.onFocus(event)
+      const bar = event.currentTarget
+      // React tells of no blur where what had the focus was taken away.
+      const onNext = ({ target }: Event) => {
+        const all = controlsOf(bar)
+        if (bar.contains(target as Node) && all.some(({ tabIndex }) => tabIndex === 0)) return
+        for (const control of all) control.tabIndex = 0
+      }
+      document.addEventListener('focusin', onNext, { capture: true, once: true })
     },
   }
   return { rovingFocus, oneStop }
