@@ -35,7 +35,7 @@ let ofScreen: Heir | undefined
  * control is there. Without an heir, the keyboard would begin at the top of the page again.
  */
 export function focusHeirOf(control: Element | null): Heir {
-  const row = control?.closest('li, .quillon-row')
+  const row = control?.closest('li, .quillon-row, [data-card]')
   const list = row?.parentElement
   const at = row && list ? [...list.children].indexOf(row) : -1
   const holders = holdersOf(control)

@@ -1,3 +1,3 @@
-/** The row that the keyboard is at, in the list inside an element. */
+/** The row, or the card of a board, that the keyboard is at, in the list inside an element. */
 export const keyboardRow = (within: Element | null) =>
-  within?.querySelector<HTMLElement>('.quillon-row[tabindex="0"]') ?? undefined
+  within?.querySelector<HTMLElement>(':is(.quillon-row, [data-card] [data-drag])[tabindex="0"]') ?? undefined

@@ -26,6 +26,8 @@ interface Options {
 }
 
 const STEPS: Record<string, number> = { ArrowUp: -1, ArrowDown: 1, ArrowLeft: -1, ArrowRight: 1 }
+/** They lead to the first card of a column, and to the last. */
+const ENDS: Record<string, number> = { Home: 0, End: -1 }
 const isSideways = (key: string) => key === 'ArrowLeft' || key === 'ArrowRight'
 
 /**
@@ -89,6 +91,7 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn, op
     const step = STEPS[pressed]!
     const at = columns.findIndex(({ id }) => lanes.get(id)?.some((card) => card.id === key))
     const lane = laneOf(lanes, columns[at]?.id ?? '')
+    if (Object.hasOwn(ENDS, pressed)) return lane.at(ENDS[pressed]!)
     const index = lane.findIndex(({ id }) => id === key)
     if (!isSideways(pressed)) return lane[index + step]
     const beyond = step > 0 ? columns.slice(at + 1) : columns.slice(0, at).toReversed()
@@ -98,7 +101,7 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn, op
   /** Answers whether the key means something while nothing is carried. */
   const rest = (key: string, { key: pressed, repeat }: KeyboardEvent) => {
     const isCard = columnIdOf(key) === undefined
-    if (isCard && goTo && Object.hasOwn(STEPS, pressed)) {
+    if (isCard && goTo && (Object.hasOwn(STEPS, pressed) || Object.hasOwn(ENDS, pressed))) {
       const next = neighbourOf(key, pressed)
       if (next) goTo(next.id)
       return true
