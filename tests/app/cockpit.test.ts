@@ -13,7 +13,7 @@ const say = (...words: Words) => textIn(program.language, ...words)
 const HOME = '/o/acme/w/default'
 const API = '/orgs/acme/workspaces/default/cockpit/views'
 const button = (name: string) => program.page.getByRole('button', { name, exact: true })
-const tabs = () => program.page.getByRole('group', { name: say('cockpit.views.tabsLabel'), exact: true })
+const tabs = () => program.page.getByRole('toolbar', { name: say('cockpit.views.tabsLabel'), exact: true })
 const openView = (name: string) => tabs().getByRole('button', { name, exact: true }).click()
 const stored = (name: string) =>
   cockpitViews(program.cloud.cloud).find((view) => view.workspaceId === WORKSPACE && view.name === name)!

@@ -64,7 +64,7 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
             {notice || (isSyncing && t('mail.syncingBackground'))}
           </span>
         </p>
-        <div {...oneStop} className="flex gap-2 empty:hidden">
+        <div {...oneStop} role="toolbar" aria-label={t('mail.account')} className="flex gap-2 empty:hidden">
           {place.mayConnect && (
             <IconButton
               icon={<MailPlus />}

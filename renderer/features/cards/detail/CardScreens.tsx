@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { InSight } from '../../../ui/behaviour/in-sight.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -71,6 +72,7 @@ export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPl
   // Only a screen that is in sight can take the focus.
   if (writes.isNext && screen === 'card') setWrites({ count: writes.count + 1, isNext: false })
   const write = () => {
+    expectField()
     setWrites({ ...writes, isNext: true })
     show('card')
   }

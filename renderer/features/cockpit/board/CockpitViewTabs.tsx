@@ -131,7 +131,7 @@ export function CockpitViewTabs(props: ViewTabsProps) {
           {...oneStop}
           ref={fade.ref}
           style={fade.style}
-          role="group"
+          role="toolbar"
           aria-label={t('cockpit.views.tabsLabel')}
           className={`relative -m-1 flex-1 overflow-x-auto p-1 [scrollbar-width:none] ${
             // While it is arranged, what can be done gives way to a second row, and the open view stays in sight.

@@ -127,7 +127,7 @@ export function DocumentExplorerSidebar({
       <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
         <h2 className="truncate text-base leading-5 font-semibold">{t('docSidebar.documents')}</h2>
         {documents.length > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{documents.length}</span>}
-        <div {...oneStop} className="ml-auto flex shrink-0 gap-1">
+        <div {...oneStop} role="toolbar" aria-label={t('docSidebar.documents')} className="ml-auto flex shrink-0 gap-1">
           {onCollapse && (
             <IconButton
               icon={<PanelLeftClose />}

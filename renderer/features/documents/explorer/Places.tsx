@@ -24,7 +24,7 @@ export function Places({ location, onSelect }: Props) {
   return (
     <div
       {...oneStopBox}
-      role="group"
+      role="toolbar"
       aria-label={t('docSidebar.locationNavAria')}
       className="grid shrink-0 grid-cols-2 gap-0.5 border-b border-line p-2 @lg:w-42 @lg:grid-cols-1 @lg:content-start @lg:border-r @lg:border-b-0"
     >

@@ -52,7 +52,8 @@ export function onCanvasKey(event: KeyboardEvent<HTMLElement>, shown: Shown) {
   const way = WAYS[event.key]
   const lead = (origin: Origin, by: number) => {
     const places = [...steps.keys(), END_STEP_INDEX].filter((to) => to === old?.to || canLink(steps, origin, to))
-    const to = places[(old ? places.indexOf(old.to) : -1) + by]
+    // A new link leads on, and not back into a circle, where it can.
+    const to = old ? places[places.indexOf(old.to) + by] : (places.find((place) => place > origin.from) ?? places[0])
     if (to === undefined) return
     const change = (newest: Steps) =>
       old ? reconnectPipelineEdge(newest, old, to) : connectPipelineSteps(newest, origin, to)
