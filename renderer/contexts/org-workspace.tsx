@@ -2,6 +2,7 @@ import { createContext, use, useEffect, useEffectEvent, useReducer, type ReactNo
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { text } from '../core/i18n.ts'
 import { registerSignOutReset } from '../core/sign-out.ts'
+import { FORBIDDEN_EVENT } from '../core/session-probe.ts'
 import { useStore } from '../core/store.ts'
 import { AuthContext } from './auth.tsx'
 import { useOptionalNotifications } from './notifications.tsx'
@@ -73,6 +74,11 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
       .then((found) => found && settle(workspacePath(asked), found))
     return places.leave
   }, [orgSlug, wsSlug, userId, attempt])
+  useEffect(() => {
+    const refresh = () => void places.refreshWorkspaces()
+    window.addEventListener(FORBIDDEN_EVENT, refresh)
+    return () => window.removeEventListener(FORBIDDEN_EVENT, refresh)
+  }, [])
 
   const value: OrgWorkspaceState = {
     ...state,

@@ -63,7 +63,7 @@ export function createToasts() {
         // It failed again: its message is among the newest, and must not go just now.
         const clock = clocks.get(repeated.id)!
         clearTimeout(clock.timer)
-        clock.remaining = LONG_LIFE_MS
+        clock.remaining = repeated.stays ? Infinity : LONG_LIFE_MS
         clock.startedAt = createdAt
         if (!held) start(repeated.id, clock)
         toasts.set((all) => [...all.filter((one) => one !== repeated), { ...repeated, createdAt }])

@@ -15,6 +15,8 @@ const texts = {
   'forms.open': 'Open',
   'forms.overtaken': 'Somebody else changed this first. What you were writing could not be kept.',
   'forms.overtakenCopied': 'Somebody else changed this first. What you were writing is on the clipboard.',
+  'forms.refusedWords':
+    'You can’t change “{{title}}” any more, and your last words are not in it. Copy them if you need them.',
   'forms.savedLater': 'Your changes are saved.',
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',

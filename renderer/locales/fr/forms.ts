@@ -19,6 +19,8 @@ const texts: Record<keyof typeof en, string> = {
   'forms.open': 'Ouvrir',
   'forms.overtaken': 'Quelqu’un d’autre l’a modifié avant toi. Ce que tu écrivais n’a pas pu être gardé.',
   'forms.overtakenCopied': 'Quelqu’un d’autre l’a modifié avant toi. Ce que tu écrivais est dans le presse-papiers.',
+  'forms.refusedWords':
+    'Tu ne peux plus modifier « {{title}} », et tes derniers mots n’y sont pas. Copie-les si tu en as besoin.',
   'forms.savedLater': 'Tes changements sont enregistrés.',
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',

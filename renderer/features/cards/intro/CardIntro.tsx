@@ -8,8 +8,8 @@ import { TitleField } from './TitleField.tsx'
 
 /** What a card is called and what it is about. */
 export function CardIntro({ writes }: { writes: number }) {
-  const { card, project, can } = useCardDetail()
-  const [isEditing, setEditing] = useState(() => can.edit && keptDescription(card.id).read() !== null)
+  const { card, project } = useCardDetail()
+  const [isEditing, setEditing] = useState(() => keptDescription(card.id).read() !== null)
   const [seen, setSeen] = useState(writes)
   if (seen !== writes) {
     setSeen(writes)

@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useState, type KeyboardEvent } from 'react'
+import { useEffect, useEffectEvent, useState, type KeyboardEvent } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -8,6 +8,7 @@ import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
 import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { useSettling } from '../../../ui/compare/useSettling.ts'
 import { EditorToolbar, RichTextEditor } from '../../../ui/editor/RichTextEditor.tsx'
+import { refusedWords } from '../../../ui/editor/refused-words.ts'
 import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
 import { useCardDetail } from '../data/card-context.ts'
@@ -26,7 +27,7 @@ interface Props {
 export default function DescriptionEditor({ writes, onDone }: Props) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { card, project, files, saveText } = useCardDetail()
+  const { card, project, can, files, saveText } = useCardDetail()
   const { orgSlug, wsSlug, projectId } = project
   const mentions = useReferenceMentionData({ orgSlug, wsSlug, mode: 'project', contextId: projectId, projectId })
   const [editor, setEditor] = useState<Editor | null>(null)
@@ -43,7 +44,8 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     pause: PAUSE_MS,
     tellLeft({ state }) {
       if (state === 'gone') void rescue()
-      else addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
+      else if (can.edit)
+        addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
     },
   })
   const { copy, state, shown, mine, theirs } = writing
@@ -53,6 +55,15 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   useEffect(() => {
     editor?.commands.focus('end')
   }, [editor, writes])
+
+  const stopWriting = useEffectEvent(() => {
+    if (copy.hasOwn()) addNotification(refusedWords(card.title, copy.text()))
+    onDone()
+  })
+  // Whoever loses the right to write goes on as a reader.
+  useEffect(() => {
+    if (!can.edit) stopWriting()
+  }, [can.edit])
 
   const flush = async () => {
     if (await copy.save()) return true

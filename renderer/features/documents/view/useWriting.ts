@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { getDocument, type Document } from '../../../api/documents.ts'
 import { RefusedError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
@@ -9,6 +9,7 @@ import { keptIn } from '../../../core/kept-copy.ts'
 import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
 import { useSettling } from '../../../ui/compare/useSettling.ts'
+import { refusedWords } from '../../../ui/editor/refused-words.ts'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
 import type { EditedText } from '../../../ui/editor/types.ts'
 import { editorJsonToMarkdown } from '../../../ui/markdown/editor-json.ts'
@@ -73,9 +74,13 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
   const hasOwnText = state !== 'same'
 
   // Whoever loses the right to write goes on as a reader.
+  const stopWriting = useEffectEvent(() => {
+    copy.showNewest()
+    if (copy.hasOwn()) addNotification(refusedWords(document.title || t('documents.untitled'), wordsOf(copy.text())))
+  })
   useEffect(() => {
-    if (!canEdit) copy.showNewest()
-  }, [canEdit, copy])
+    if (!canEdit) stopWriting()
+  }, [canEdit])
 
   return {
     status: useSaveStatus(state),
