@@ -1,10 +1,11 @@
+import { Bot } from 'lucide-react'
 import { Activity, useState } from 'react'
 import type { Agent } from '../../../api/agents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
-import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { TabPanel } from '../../../ui/layout/TabList.tsx'
 import { Tabs } from '../../../ui/layout/Tabs.tsx'
 import { useAgentRecord, type AgentRecord } from '../agent-record.ts'
@@ -92,7 +93,9 @@ export function AgentInstructionsPanel(props: Props) {
   return (
     <>
       <PanelHeader title={t('agent.instructions.title')} />
-      {isLoading ? (
+      {record.isMissing ? (
+        <PaneEmpty icon={<Bot aria-hidden />} title={t('agent.error.notFound')} />
+      ) : isLoading ? (
         <PaneLoading />
       ) : (
         <PaneFailed
