@@ -31,6 +31,16 @@ it('keeps what is typed for the field, also while that places its caret, and pre
   expect(pressed).toHaveBeenCalledOnce()
 })
 
+it('gives the keys back at once when no field will come', async () => {
+  const expectNothing = expectField()
+  expect(press(row, 'a')).toEqual([false])
+  expectNothing()
+  expect(press(row, 'b')).toEqual([true])
+  field.focus()
+  await frame()
+  expect(write).not.toHaveBeenCalled()
+})
+
 it('knows the signs of a French keyboard', async () => {
   expectField()
   press(row, 'Dead', 'ê')

@@ -8,7 +8,8 @@ let stop = () => {}
 
 /**
  * For whoever asks for a field that is still on its way, and writes at once: until it has the focus, letters would press
- * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that.
+ * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that,
+ * and so does what this gives back: for whoever learns that no field will come.
  */
 export function expectField() {
   stop()
@@ -47,4 +48,5 @@ export function expectField() {
   window.addEventListener('keydown', onKey, options)
   window.addEventListener('pointerdown', end, options)
   window.addEventListener('focusin', onFocus, options)
+  return end
 }

@@ -129,15 +129,16 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     isApproving,
     async create(docType: string, title: string) {
       if (isCreating || !place) return
-      expectField()
+      const expectNothing = expectField()
       setCreating(true)
-      await attempt(async () => {
+      const isMade = await attempt(async () => {
         const fields = { title, content: '', contentFormat: 'tiptap_json', docType, ...place } as const
         const document = await once(['document', docType], title, () => createDocument(orgSlug, wsSlug, fields))
         beginTitle(document)
         library.add([document])
         select(document.id)
       }, 'documents.createError')
+      if (!isMade) expectNothing()
       setCreating(false)
     },
     async importFiles(files: readonly File[]) {

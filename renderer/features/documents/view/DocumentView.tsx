@@ -65,8 +65,10 @@ function OpenDocument(props: DocumentViewProps) {
     setImageFailure(null)
     try {
       await work()
+      return true
     } catch (error) {
       setImageFailure(safeErrorMessage(error, t('api.mediaAssets.uploadError')))
+      return false
     }
   }
   /** The editor takes no pictures that stand in the text itself. */
@@ -85,11 +87,12 @@ function OpenDocument(props: DocumentViewProps) {
     }
   }
   const edit = async () => {
-    expectField()
+    const expectNothing = expectField()
     setPreparing(true)
-    await attemptImages(async () =>
+    const isReady = await attemptImages(async () =>
       writing.begin(writing.hasOwnText ? document : await withoutEmbeddedImages(document)),
     )
+    if (!isReady) expectNothing()
     setPreparing(false)
   }
   const insertImage = (src: string, title: string) => editor?.chain().focus().setImage({ src, alt: title, title }).run()

@@ -110,9 +110,12 @@ export function useMailActions() {
     /** Begins a new mail, once what was being written is safe. */
     async compose() {
       if (!account || isCreating) return
-      expectField()
+      const expectNothing = expectField()
       setCreating(true)
-      if (writing && !(await leaveWriting())) return setCreating(false)
+      if (writing && !(await leaveWriting())) {
+        expectNothing()
+        return setCreating(false)
+      }
       words.clear()
       try {
         const draft = await draftOnce(account.id, null, () => createMailDraft(orgSlug, wsSlug, account.id, projectId))
@@ -120,6 +123,7 @@ export function useMailActions() {
         // Whoever has begun an answer meanwhile goes on with that; the new mail waits among the drafts.
         setWriting((now) => now ?? { kind: 'new', draftId: draft.id, draft })
       } catch (failure) {
+        expectNothing()
         words.fail(failure, 'mail.draftCreateError')
       }
       setCreating(false)

@@ -152,13 +152,13 @@ function useOpen(visible: readonly MailThread[], forgetChosen: () => void) {
     openReply(mode: MailReplyMode, thread: MailThread) {
       if (!mayWrite || !isFiledHere(thread, projectId)) return
       if (writing?.kind === 'reply' && writing.thread.id === thread.id && writing.mode === mode) return
-      expectField()
+      const expectNothing = expectField()
       void afterLeaving(() => {
         clear()
         setActiveId(thread.id)
         setReaderOpen(true)
         setWriting({ kind: 'reply', thread, mode })
-      })
+      }).then((hasLeft) => hasLeft || expectNothing())
     },
   }
 }
