@@ -4,7 +4,7 @@ import { desktopApiFetch } from './desktop-fetch.ts'
 import { dropEarly, takeEarly } from './early-calls.ts'
 import { isAbortError } from './errors.ts'
 import { text } from './i18n.ts'
-import { FORBIDDEN_EVENT, isSessionAlive, UNAUTHORIZED_EVENT } from './session-probe.ts'
+import { isSessionAlive, UNAUTHORIZED_EVENT } from './session-probe.ts'
 
 const CHANGING = new Set(['POST', 'PUT', 'PATCH', 'DELETE'])
 /** A refusal of these says nothing about the session. */
@@ -47,7 +47,6 @@ export async function apiFetch(path: string, init: RequestInit = {}): Promise<Re
   const isExempt = OUTSIDE_SESSION.has(path) || (method === 'GET' && path === '/auth/me')
   if (response.status === 401 && !isExempt && !(await isSessionAlive()))
     window.dispatchEvent(new Event(UNAUTHORIZED_EVENT))
-  if (response.status === 403 && CHANGING.has(method)) window.dispatchEvent(new Event(FORBIDDEN_EVENT))
   return response
 }
 

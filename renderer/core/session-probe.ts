@@ -4,7 +4,7 @@ import { desktopApiFetch } from './desktop-fetch.ts'
 /** Told to the window when the cloud no longer knows the session. It can come several times in a row. */
 export const UNAUTHORIZED_EVENT = 'quillon-unauthorized'
 
-/** Told to the window when the cloud lets this person not do what their screen offered: their rights have changed. */
+/** Told to the window when the cloud refuses somebody's text: they may have lost the right to write it. */
 export const FORBIDDEN_EVENT = 'quillon-forbidden'
 
 const ACCEPT_JSON = { headers: { Accept: 'application/json' } }

@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react'
+import { meaningOf } from './errors.ts'
+import { FORBIDDEN_EVENT } from './session-probe.ts'
 import { useStore } from './store.ts'
 import { openWorkingCopy, type Stored, type Ways } from './working-copy.ts'
 
@@ -11,5 +13,10 @@ export function useWorkingCopy<Text, Revision extends string | number>(
   const [copy] = useState(() => openWorkingCopy(name, stored, ways))
   useEffect(() => copy.renew(ways))
   useEffect(() => copy.open(), [copy])
-  return { copy, ...useStore(copy.standing) }
+  const standing = useStore(copy.standing)
+  const { failure } = standing
+  useEffect(() => {
+    if (failure !== null && meaningOf(failure) === 'refused') window.dispatchEvent(new Event(FORBIDDEN_EVENT))
+  }, [failure])
+  return { copy, ...standing }
 }
