@@ -6,6 +6,9 @@ const PATIENCE_MS = 5000
 const BEFORE_LETTERS = ['Alt', 'AltGraph', 'CapsLock', 'Control', 'Dead', 'Meta', 'Shift']
 let stop = () => {}
 
+/** Whether a field that has just come may take the focus: not from words that somebody writes elsewhere by now. */
+export const isNobodyWriting = () => !isTextField(document.activeElement)
+
 /**
  * For whoever asks for a field that is still on its way, and writes at once: until it has the focus, letters would press
  * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that,

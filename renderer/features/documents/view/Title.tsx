@@ -2,6 +2,7 @@ import { useRef, useState, type FocusEvent, type KeyboardEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -88,8 +89,8 @@ export function Title({ document, canEdit, save, onDone }: Props) {
       {isOpen && canEdit ? (
         <textarea
           rows={1}
-          // It opens because somebody asked to write in it.
-          autoFocus
+          // It opens because somebody asked to write in it, maybe a while ago.
+          autoFocus={isNobodyWriting()}
           maxLength={LONGEST}
           aria-label={t('docView.documentTitle')}
           placeholder={untitled}

@@ -6,6 +6,7 @@ import { EditorContent, useEditor, useEditorState } from '@tiptap/react'
 import { useEffect, useRef, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
+import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 import { editedText } from '../../../ui/editor/edited-text.ts'
 import '../../../ui/editor/editor.css'
 import { editorExtensions } from '../../../ui/editor/extensions.ts'
@@ -115,7 +116,7 @@ export default function MailRichTextEditor({
     editor.setEditable(!isDisabled, false)
   }, [editor, isDisabled])
   useEffect(() => {
-    if (!takesFocus) return
+    if (!takesFocus || !isNobodyWriting()) return
     const frame = requestAnimationFrame(() => {
       if (!editor.isDestroyed) editor.commands.focus('start', { scrollIntoView: false })
     })

@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useId, useState, type KeyboardEvent, type ReactNode } from 'react'
 import type { MailPerson } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 
 interface Props {
   label: string
@@ -77,7 +78,7 @@ export function RecipientChipsField({ label, values, pending, error, isDisabled,
             aria-activedescendant={isOpen && marked >= 0 ? `${id}-${marked}` : undefined}
             aria-invalid={error ? true : undefined}
             aria-describedby={error ? `${id}-error` : undefined}
-            autoFocus={props.takesFocus ?? false}
+            autoFocus={props.takesFocus === true && isNobodyWriting()}
             disabled={isDisabled}
             placeholder={values.length ? '' : t('mail.recipientPlaceholder')}
             value={pending}
