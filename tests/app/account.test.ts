@@ -29,6 +29,16 @@ const isAt = (pathname: string) => page.waitForURL((url) => url.pathname === pat
 const press = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true }).click()
 const follow = (name: string) => page.getByRole('main').getByRole('link', { name, exact: true }).click()
 
+/** The page moves on by itself after a while: here it waits for the word, so that it can be looked at. */
+async function holdMovingOn() {
+  await page.evaluate(() => {
+    const wait = window.setTimeout
+    const held = (run: () => void, ms?: number) => (ms === 2500 ? (addEventListener('move-on', run), 0) : wait(run, ms))
+    window.setTimeout = held as typeof window.setTimeout
+  })
+  return () => page.evaluate(() => dispatchEvent(new Event('move-on')))
+}
+
 /** Opens the newest mail that somebody got about a page. */
 const openMail = (to: string, about: string) =>
   page.goto(
@@ -67,9 +77,12 @@ describe.each<Language>(['en', 'fr'])('in %s, in a browser', (language) => {
     await page.getByText(say('auth.verifyEmail.successTitle')).waitFor()
     await look('verify-email')
     await open('/invite/camille-en')
+    await page.getByRole('button', { name: say('invite.joinWorkspace') }).waitFor()
+    const moveOn = await holdMovingOn()
     await press(say('invite.joinWorkspace'))
     await page.getByText(say('invite.redirecting')).waitFor()
     await look('invitation-accepted')
+    await moveOn()
     await isAt('/o/acme/w/default')
   })
 
