@@ -101,17 +101,24 @@ export function AccountCard({ service, title, subtitle, label, badge, needsAtten
       )}
       <div className="mt-3 flex flex-wrap gap-2">
         {children}
-        <Button variant="secondary" size="sm" disabled={isBusy} onClick={onTest}>
+        <Button variant="secondary" size="sm" about={title} disabled={isBusy} onClick={onTest}>
           {isBusy && <Spinner />}
           {t(`${service}.workspacePanel.testAccount`)}
         </Button>
         {!isRenaming && (
-          <Button variant="secondary" size="sm" disabled={isBusy} onClick={() => setRenaming(true)}>
+          <Button variant="secondary" size="sm" about={title} disabled={isBusy} onClick={() => setRenaming(true)}>
             <Pencil size={14} aria-hidden />
             {t(`${service}.workspacePanel.editLabel`)}
           </Button>
         )}
-        <Button variant="ghost" size="sm" className="ml-auto text-error!" disabled={isBusy} onClick={onRemove}>
+        <Button
+          variant="ghost"
+          size="sm"
+          about={title}
+          className="ml-auto text-error!"
+          disabled={isBusy}
+          onClick={onRemove}
+        >
           {isBusy ? <Spinner /> : <Trash2 size={14} aria-hidden />}
           {t(`${service}.workspacePanel.removeAccount`)}
         </Button>
