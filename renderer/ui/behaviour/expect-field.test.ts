@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { expectField } from './expect-field.ts'
+import { expectField, expectNothing } from './expect-field.ts'
 
 const press = (target: Element, ...keys: string[]) =>
   keys.map((key) => target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })))
@@ -32,7 +32,7 @@ it('keeps what is typed for the field, also while that places its caret, and pre
 })
 
 it('gives the keys back at once when no field will come', async () => {
-  const expectNothing = expectField()
+  expectField()
   expect(press(row, 'a')).toEqual([false])
   expectNothing()
   expect(press(row, 'b')).toEqual([true])

@@ -11,8 +11,7 @@ export const isNobodyWriting = () => !isTextField(document.activeElement)
 
 /**
  * For whoever asks for a field that is still on its way, and writes at once: until it has the focus, letters would press
- * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that,
- * and so does what this gives back: for whoever learns that no field will come.
+ * the keys of what is on the screen. They wait for the field instead. Any other key, or a click, ends that.
  */
 export function expectField() {
   stop()
@@ -51,5 +50,7 @@ export function expectField() {
   window.addEventListener('keydown', onKey, options)
   window.addEventListener('pointerdown', end, options)
   window.addEventListener('focusin', onFocus, options)
-  return end
 }
+
+/** The field won't come: the cloud has refused what it was for. */
+export const expectNothing = () => stop()

@@ -13,7 +13,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { expectField } from '../../../ui/behaviour/expect-field.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
@@ -129,7 +129,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     isApproving,
     async create(docType: string, title: string) {
       if (isCreating || !place) return
-      const expectNothing = expectField()
+      expectField()
       setCreating(true)
       const isMade = await attempt(async () => {
         const fields = { title, content: '', contentFormat: 'tiptap_json', docType, ...place } as const

@@ -8,7 +8,7 @@ import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
-import { expectField } from '../../../ui/behaviour/expect-field.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { EditorToolbar } from '../../../ui/editor/RichTextEditor.tsx'
@@ -87,7 +87,7 @@ function OpenDocument(props: DocumentViewProps) {
     }
   }
   const edit = async () => {
-    const expectNothing = expectField()
+    expectField()
     setPreparing(true)
     const isReady = await attemptImages(async () =>
       writing.begin(writing.hasOwnText ? document : await withoutEmbeddedImages(document)),

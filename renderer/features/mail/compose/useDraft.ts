@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { MailDraft } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import type { DraftSession } from '../drafts/session.ts'
 import { openDraftSession } from '../drafts/sessions.ts'
 import { useMailPlace } from '../place.ts'
@@ -40,9 +41,10 @@ export function useDraft(
       leave()
     }
   })
-  const fail = useEffectEvent((failure: unknown) =>
-    setOpened({ kind: 'failed', error: safeErrorMessage(failure, t('mail.draftLoadError')) }),
-  )
+  const fail = useEffectEvent((failure: unknown) => {
+    expectNothing()
+    setOpened({ kind: 'failed', error: safeErrorMessage(failure, t('mail.draftLoadError')) })
+  })
   useEffect(() => {
     let isGone = false
     let leave: (() => void) | undefined

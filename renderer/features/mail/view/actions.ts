@@ -3,7 +3,7 @@ import { createMailDraft, duplicateMailDraft, listMailDrafts } from '../../../ap
 import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
-import { expectField } from '../../../ui/behaviour/expect-field.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useRefresh } from '../data/threads.ts'
 import { discardDraft } from '../drafts/sessions.ts'
@@ -110,7 +110,7 @@ export function useMailActions() {
     /** Begins a new mail, once what was being written is safe. */
     async compose() {
       if (!account || isCreating) return
-      const expectNothing = expectField()
+      expectField()
       setCreating(true)
       if (writing && !(await leaveWriting())) {
         expectNothing()

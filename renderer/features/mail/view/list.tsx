@@ -1,6 +1,6 @@
 import { useEffect, useState, type ReactNode } from 'react'
 import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
-import { expectField } from '../../../ui/behaviour/expect-field.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import {
   isFiledHere,
@@ -152,7 +152,7 @@ function useOpen(visible: readonly MailThread[], forgetChosen: () => void) {
     openReply(mode: MailReplyMode, thread: MailThread) {
       if (!mayWrite || !isFiledHere(thread, projectId)) return
       if (writing?.kind === 'reply' && writing.thread.id === thread.id && writing.mode === mode) return
-      const expectNothing = expectField()
+      expectField()
       void afterLeaving(() => {
         clear()
         setActiveId(thread.id)
