@@ -140,7 +140,7 @@ export function WizardScreen({ wizard, title, level = 1, banner, ...ways }: Prop
   return (
     <div className="flex h-full min-h-0 min-w-0 flex-1 flex-col">
       <ScreenHeader title={title} level={level} icon={<Sparkles aria-hidden className="text-ai" />}>
-        <IconButton icon={<ArrowLeft />} label={t('common.back')} onClick={ways.onLeave} />
+        <IconButton icon={<ArrowLeft />} label={t('wizard.leave')} onClick={ways.onLeave} />
       </ScreenHeader>
       {start !== 'ready' ? (
         <WizardLoadError error={now.startError} onRetry={wizard.retryStart} onBack={ways.onLeave} />

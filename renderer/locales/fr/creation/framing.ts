@@ -46,6 +46,7 @@ const texts: Record<keyof typeof en, string> = {
   'wizard.generateRoadmap': 'Rédiger la feuille de route',
   'wizard.generatingRoadmap': 'Rédaction de la feuille de route…',
   'wizard.generatingRoadmapDescription': 'L’IA rédige la feuille de route. Tu pourras tout y changer ensuite.',
+  'wizard.leave': 'Continuer plus tard',
   'wizard.leaveRoadmapCancel': 'Garder la feuille de route',
   'wizard.leaveRoadmapConfirm': 'Revenir aux questions',
   'wizard.leaveRoadmapMessage':
