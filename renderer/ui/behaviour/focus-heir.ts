@@ -1,6 +1,6 @@
 import { keyboardRow } from '../rows/focus.ts'
 
-const HOLDERS = '[role="tabpanel"], [role="group"], [role="dialog"], main'
+const HOLDERS = '[role="tabpanel"], [role="group"], [role="toolbar"]:not(.contents), [role="dialog"], main'
 
 function holdersOf(element: Element | null | undefined): HTMLElement[] {
   const holder = element?.closest<HTMLElement>(HOLDERS)
