@@ -31,6 +31,17 @@ it('keeps what is typed for the field, also while that places its caret, and pre
   expect(pressed).toHaveBeenCalledOnce()
 })
 
+it('keeps an Enter between two lines, and lets one before the first word press what it would', async () => {
+  expectField()
+  press(row, 'a', 'Enter', 'b')
+  field.focus()
+  await frame()
+  expect(write).toHaveBeenCalledExactlyOnceWith('insertText', false, 'a\nb')
+  expectField()
+  row.focus()
+  expect(press(row, 'Enter')).toEqual([true])
+})
+
 it('gives the keys back at once when no field will come', async () => {
   expectField()
   expect(press(row, 'a')).toEqual([false])

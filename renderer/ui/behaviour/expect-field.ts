@@ -31,10 +31,12 @@ export function expectField() {
     // Another field has the focus, such as that of the palette which has led here.
     if (BEFORE_LETTERS.includes(key) || (!isThere && isTextField(event.target))) return
     const isCommand = (event.ctrlKey || event.metaKey || event.altKey) && !event.getModifierState('AltGraph')
-    const isLetter = key.length === 1 && !isCommand
+    // Whoever has written a line goes on to the next. Before the first word, Enter presses what has the focus.
+    const letter = key === 'Enter' && typed ? '\n' : key
+    const isLetter = letter.length === 1 && !isCommand
     if (!isLetter && key !== 'Backspace') return isThere ? undefined : end()
     // Still held down from the press that asked for the field.
-    if (!event.repeat) typed = isLetter ? typed + key : typed.slice(0, -1)
+    if (!event.repeat) typed = isLetter ? typed + letter : typed.slice(0, -1)
     event.preventDefault()
     event.stopImmediatePropagation()
   }
