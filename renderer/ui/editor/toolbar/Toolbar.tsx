@@ -7,7 +7,7 @@ import type { EditorToolbarProps } from '../types.ts'
 import { convertToParagraph, formatsAt } from './formats.ts'
 import { LinkForm } from './LinkForm.tsx'
 import { Popover } from '../../menu/Popover.tsx'
-import { rovingFocus } from './roving.ts'
+import { oneStop } from './roving.ts'
 import { ShortcutsHelp } from './ShortcutsHelp.tsx'
 import { FormatButtons, Separator, ToolbarButton } from './ToolbarButton.tsx'
 
@@ -77,7 +77,7 @@ function Buttons({ editor, onOpenMediaLibrary, rightSlot }: EditorToolbarProps &
       className="flex flex-wrap items-center"
       // The text keeps its selection.
       onMouseDown={(event) => event.preventDefault()}
-      {...rovingFocus}
+      {...oneStop}
     >
       <FormatButtons {...formats} names={['bold', 'italic', 'strike', 'code']} />
       <Separator />
