@@ -45,7 +45,7 @@ it.each(['en', 'fr'] as const)(
     await button('common.save').click()
     await page.getByText(t('roadmapView.revisionConflict')).waitFor()
     expect(project.roadmap).toEqual(theirs)
-    await page.getByText(t('roadmap.newPhase'), { exact: true }).waitFor()
+    await page.getByRole('heading', { name: t('roadmap.newPhase'), exact: true }).waitFor()
     // Told of it, the person may mean it.
     await button('common.save').click()
     await button('roadmapView.edit').waitFor()
