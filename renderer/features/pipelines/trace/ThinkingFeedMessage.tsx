@@ -84,6 +84,7 @@ export function ThinkingFeedMessage({ message, isLinked, onLink, isCopied, onCop
         size="sm"
         icon={isCopied ? <Check className="text-success" /> : <Copy />}
         label={t('common.copy')}
+        about={content.slice(0, 60)}
         onClick={onCopy}
         className={`absolute! top-6 right-1.5 bg-surface ${isCopied ? '' : 'opacity-0 group-focus-within:opacity-100 group-hover:opacity-100'}`}
       />
