@@ -155,13 +155,15 @@ describe('a request', () => {
   })
 })
 
-it('an answer that was asked for early serves whoever asks first, and nobody after', async () => {
+it('an answer that was asked for early serves those who need it, and nobody after', async () => {
   answer = reply(200)
-  askEarly(['/early'], apiFetch)
+  askEarly(['/early', '/early', '/other'], apiFetch)
+  const twice = await Promise.all([apiFetch('/early'), apiFetch('/early')])
+  expect(await Promise.all(twice.map((one) => one.text()))).toEqual(['', ''])
+  expect(sent).toHaveLength(2)
   await apiFetch('/early')
-  expect(sent).toHaveLength(1)
-  await apiFetch('/early')
-  askEarly(['/early'], apiFetch)
+  expect(sent).toHaveLength(3)
   await apiFetch('/early', { method: 'POST' })
-  expect(sent).toHaveLength(4)
+  await apiFetch('/other')
+  expect(sent).toHaveLength(5)
 })

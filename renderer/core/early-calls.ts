@@ -3,16 +3,20 @@ import { registerSignOutReset } from './sign-out.ts'
 /** Whoever comes later wants something newer. */
 const FRESH_MS = 10_000
 
-const answers = new Map<string, Promise<Response>>()
+const answers = new Map<string, Promise<Response>[]>()
 registerSignOutReset(() => answers.clear())
 
-/** Asks the cloud before the screen that needs it has loaded. Each answer serves whoever asks first. */
+/**
+ * Asks the cloud before the screen that needs it has loaded. Each answer serves whoever asks first, or as many as the
+ * path is named times.
+ */
 export function askEarly(paths: readonly string[], ask: (path: string) => Promise<Response>) {
-  for (const path of paths) {
+  for (const path of new Set(paths)) {
     const answer = ask(path)
-    // Whoever takes it is told.
-    answer.catch(() => {})
-    answers.set(path, answer)
+    const copies = paths.filter((one) => one === path).map(() => answer.then((response) => response.clone()))
+    // Whoever takes one is told.
+    for (const copy of copies) copy.catch(() => {})
+    answers.set(path, copies)
   }
   setTimeout(() => answers.clear(), FRESH_MS)
 }
@@ -21,7 +25,5 @@ export function askEarly(paths: readonly string[], ask: (path: string) => Promis
 export const dropEarly = () => answers.clear()
 
 export function takeEarly(path: string): Promise<Response> | undefined {
-  const answer = answers.get(path)
-  answers.delete(path)
-  return answer
+  return answers.get(path)?.shift()
 }

@@ -17,6 +17,8 @@ export function askForFirstScreen(user: SessionUser, place: string) {
   const [, orgSlug, wsSlug] = /^\/o\/([^/]+)\/w\/([^/]+)/.exec(start) ?? []
   if (!address || !orgSlug || !wsSlug) return
   const screen = offered('screens').find(({ path }) => path === address.path)
+  // Once the frame stands without it, React holds it back for a while.
+  screen?.load().catch(() => {})
   const below = [...FRAME, ...(screen?.asks ?? [])].map((path) => `/orgs/${orgSlug}/workspaces/${wsSlug}${path}`)
   askEarly(['/organizations', `/orgs/${orgSlug}/workspaces`, ...below], apiFetch)
 }

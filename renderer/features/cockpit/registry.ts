@@ -41,6 +41,7 @@ import {
   Workflow,
   type LucideIcon,
 } from 'lucide-react'
+import { loadOnce } from '../../core/loaded.ts'
 import { lazy, memo, type ComponentType } from 'react'
 import type { WidgetConfig } from '../../api/cockpit-views.ts'
 import type { TextKey } from '../../core/texts.ts'
@@ -71,13 +72,20 @@ export interface CockpitWidgetDefinition {
 
 /** A widget is whatever `widgets/` has under the name of its type, such as `missions.widget.tsx`. */
 const files = import.meta.glob<Awaited<ReturnType<LoadWidget>>>('./widgets/**/*.widget.tsx')
-const components = new Map(
-  Object.entries(files).map(([path, load]) => {
-    const type = path.slice(path.lastIndexOf('/') + 1, -'.widget.tsx'.length)
-    // Drawn again only when something of its own has changed: a dashboard holds dozens.
-    return [type, memo(lazy(load)) as unknown as ComponentType<CockpitWidgetProps>]
-  }),
+const loaders = new Map(
+  Object.entries(files).map(([path, load]) => [
+    path.slice(path.lastIndexOf('/') + 1, -'.widget.tsx'.length),
+    loadOnce(load),
+  ]),
 )
+// Drawn again only when something of its own has changed: a dashboard holds dozens.
+const components = new Map(
+  [...loaders].map(([type, load]) => [type, memo(lazy(load)) as unknown as ComponentType<CockpitWidgetProps>]),
+)
+
+/** Ahead of drawing them: what has once stood behind a placeholder is held back by React for a while. */
+export const loadWidgets = (types: readonly string[]) =>
+  Promise.allSettled([...new Set(types)].map(async (type) => loaders.get(type)?.()))
 
 /** Two names under which a widget was stored before, or whose texts are shorter. */
 const NAMES: Record<string, string> = {

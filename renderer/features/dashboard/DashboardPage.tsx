@@ -31,6 +31,8 @@ const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
 const CockpitPanels = lazy(() => import('./panels/CockpitPanels.tsx'))
 const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
 
+CockpitBoard.load().catch(() => {})
+
 const NO_EVENTS = [] as const
 
 /** Stands where a card opens whose code takes longer than a blink. */

@@ -4,7 +4,7 @@ import type { Feature } from '../../core/features.ts'
 declare const __QUILLON_DEVELOPMENT__: boolean
 
 const load = () => import('./DashboardPage.tsx')
-const asks = ['/activation', '/cockpit/views', '/pilotage/dashboard', '/projects/portfolio']
+const asks = ['/activation', '/cockpit/views', '/pilotage/dashboard', '/projects', '/projects/portfolio']
 
 const feature: Feature = {
   screens: [

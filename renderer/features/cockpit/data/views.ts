@@ -19,6 +19,7 @@ import { trackEvent } from '../../../core/telemetry.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
+import { loadWidgets } from '../registry.ts'
 import { isReadInPart, parseView } from '../state/parse-views.ts'
 import type { News, ShownView } from '../state/surroundings.ts'
 import { useNewsTeller } from './news.ts'
@@ -52,7 +53,12 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
 
   const views = keepViews(
     {
-      list: async () => (await listCockpitViews(orgSlug, wsSlug, projectId)).map(readView),
+      async list() {
+        const all = (await listCockpitViews(orgSlug, wsSlug, projectId)).map(readView)
+        const open = all.find(({ id }) => id === chosen.get()) ?? all[0]
+        await loadWidgets(open?.layout?.items.map(({ widgetType }) => widgetType) ?? [])
+        return all
+      },
       async update(viewId, patch) {
         if ('layout' in patch) refuseReadInPart(`cockpit ${viewId}`, 'api.cockpitViews.updateError')
         const view = readView(await updateCockpitView(orgSlug, wsSlug, viewId, patch))
