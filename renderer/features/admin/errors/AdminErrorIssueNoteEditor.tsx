@@ -10,11 +10,12 @@ const MOST = 4000
 
 interface Props {
   issue: Pick<AdminErrorIssueDetail, 'id' | 'note'>
+  onRead(): Promise<string>
   onSave(note: string | null): Promise<void>
 }
 
 /** What the administrators know about an error; saved while it is typed. */
-export function AdminErrorIssueNoteEditor({ issue, onSave }: Props) {
+export function AdminErrorIssueNoteEditor({ issue, onRead, onSave }: Props) {
   const t = useText()
   const stored = issue.note ?? ''
   const [draft, setDraft] = useState(stored)
@@ -22,9 +23,11 @@ export function AdminErrorIssueNoteEditor({ issue, onSave }: Props) {
   const { state, error, retry } = useFormAutosave({
     draftKey: draft.trim(),
     serverKey: stored.trim(),
+    readNewest: async () => (await onRead()).trim(),
     save: () => onSave(draft.trim() || null),
     canSave: draft.length <= MOST,
     onServerChange: () => setDraft(stored),
+    isOneText: true,
     keep: { name: `error-note:${issue.id}`, draft, restore: setDraft },
   })
   return (

@@ -117,13 +117,13 @@ const Reached = <Row extends { id: string }>({ title, rows, nameOf, onOpen }: Re
   )
 
 /** What only the record itself knows. */
-function Detail({ issue, onSaveNote }: { issue: AdminErrorIssueDetail; onSaveNote: ErrorIssueRecord['saveNote'] }) {
+function Detail({ issue, record }: { issue: AdminErrorIssueDetail; record: ErrorIssueRecord }) {
   const t = useText()
   const panels = useOpenPanels()
   const { events, affectedWorkspaces, affectedUsers } = issue
   return (
     <>
-      <AdminErrorIssueNoteEditor key={issue.id} issue={issue} onSave={onSaveNote} />
+      <AdminErrorIssueNoteEditor key={issue.id} issue={issue} onRead={record.readNote} onSave={record.saveNote} />
       <div className="grid items-start gap-4 empty:hidden sm:grid-cols-2 sm:[&>:only-child]:col-span-2">
         <Reached
           title={t('admin.errors.affectedWorkspaces')}
@@ -178,7 +178,7 @@ export default function AdminErrorIssuePanel({ id, data: listed }: PanelProps<Ad
         </>
       )}
       {detail ? (
-        <Detail issue={detail} onSaveNote={record.saveNote} />
+        <Detail issue={detail} record={record} />
       ) : error ? (
         <AdminRetryBanner load={record} />
       ) : (

@@ -82,6 +82,12 @@ export function useErrorIssue(id: string) {
       // The note is its editor's: this answer may be older than what was typed since.
       await take((held) => held && { ...held, status, ...changed, note: held.note })
     },
+    /** The note as it is by now: a colleague may have written on. */
+    async readNote() {
+      const { note } = await fetchAdminErrorIssue(id)
+      await take((held) => held && { ...held, note })
+      return note ?? ''
+    },
     async saveNote(note: string | null) {
       await changeOnce(() => updateAdminErrorIssue(id, { note }), { read, isDone: (now) => now.note === note })
       await take((held) => held && { ...held, note })

@@ -107,7 +107,7 @@ it('keeps a note that was saved while the error was being read again, and takes 
   show(<AdminErrorIssuePanel id="a" data={undefined} onClose={() => {}} />)
   const note = await screen.findByRole<HTMLTextAreaElement>('textbox')
   const reading = deferred<AdminErrorIssueDetail>()
-  cloud.fetch.mockReturnValue(reading.promise)
+  cloud.fetch.mockReturnValueOnce(reading.promise).mockResolvedValue(issue('a'))
   void act(() => void client.invalidateQueries())
   cloud.update.mockImplementation(async (_, changes) => issue('a', changes))
   fireEvent.change(note, { target: { value: 'A cause ' } })
@@ -135,3 +135,14 @@ it.each([
 ])('knows whether an occurrence with %j has details', (more, expected) =>
   expect(hasDetails({ context: null, stack: null, message: 'Sample', ...more }, 'Sample')).toBe(expected),
 )
+
+it('stores no note over what a colleague has written since, before its writer has seen that', async () => {
+  cloud.fetch.mockResolvedValueOnce(issue('a'))
+  show(<AdminErrorIssuePanel id="a" data={undefined} onClose={() => {}} />)
+  const note = await screen.findByRole<HTMLTextAreaElement>('textbox')
+  cloud.fetch.mockResolvedValue(issue('a', { note: 'Theirs' }))
+  fireEvent.change(note, { target: { value: 'Mine' } })
+  await screen.findByText(text('common.saveError'), undefined, { timeout: 3000 })
+  expect(cloud.update).not.toHaveBeenCalled()
+  expect(note.value).toBe('Mine')
+})
