@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import path from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 
 // Importing the `electron` package in plain Node runs its installer; this disarms it for every test.
 const env = { ELECTRON_OVERRIDE_DIST_PATH: '/nowhere' }
@@ -19,9 +20,19 @@ const cacheKeys: Plugin = {
 const cacheKey = ({ sourceCode }: { sourceCode: string }) =>
   sourceCode.includes('import.meta.glob') ? false : typescript
 
+/** The real coding-agent tools take minutes, and mostly wait: begun last, they would keep everybody waiting. */
+class RealToolsFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const sorted = await super.sort(files)
+    const isReal = ({ moduleId }: TestSpecification) => /[\\/]real-[\w-]+\.test\.ts$/.test(moduleId)
+    return [...sorted.filter(isReal), ...sorted.filter((file) => !isReal(file))]
+  }
+}
+
 export default defineConfig({
   test: {
     experimental: { fsModuleCache: true },
+    sequence: { sequencer: RealToolsFirst },
     projects: [
       {
         plugins: [cacheKeys],
