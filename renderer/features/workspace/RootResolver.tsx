@@ -1,15 +1,27 @@
 import { useQuery } from '@tanstack/react-query'
 import { Building2, CloudOff } from 'lucide-react'
-import { useReducer } from 'react'
-import { Navigate } from 'react-router'
+import { useEffect, useEffectEvent, useReducer } from 'react'
+import { useNavigate } from 'react-router'
 import { useAuth } from '../../contexts/auth.tsx'
 import { findFirstWorkspace } from '../../contexts/session/first-workspace.ts'
 import { resolveLastOrgWorkspace, workspacePath } from '../../contexts/session/last-workspace.ts'
+import { useRouterHistory } from '../../contexts/url-state.ts'
 import { useText } from '../../core/i18n.ts'
 import { FullScreenLoader } from '../../shell/FullScreenLoader.tsx'
 import { Notice } from '../../shell/Notice.tsx'
 import { Button } from '../../ui/Button.tsx'
 import { ButtonLink } from '../../ui/ButtonLink.tsx'
+
+/** This page may still be drawn when somebody has already gone elsewhere: there they stay. */
+function Onwards({ to }: { to: string }) {
+  const navigate = useNavigate()
+  const history = useRouterHistory()
+  const go = useEffectEvent(() => {
+    if (history.location.pathname === '/') void navigate(to, { replace: true })
+  })
+  useEffect(() => go(), [to])
+  return null
+}
 
 /** The root address: it leads to the last workspace, else to the first one. */
 export default function RootResolver() {
@@ -28,10 +40,10 @@ export default function RootResolver() {
     enabled: !last,
     gcTime: 0,
   })
-  if (last) return <Navigate to={workspacePath(last)} replace />
+  if (last) return <Onwards to={workspacePath(last)} />
   if (first) {
     const { orgSlug, wsSlug } = first
-    return <Navigate to={wsSlug ? workspacePath({ orgSlug, wsSlug }) : `/o/${orgSlug}/settings`} replace />
+    return <Onwards to={wsSlug ? workspacePath({ orgSlug, wsSlug }) : `/o/${orgSlug}/settings`} />
   }
   if (isFetching) return <FullScreenLoader label={t('rootResolver.loading')} late="loader.workspace" onRetry={retry} />
   const Icon = isError ? CloudOff : Building2
