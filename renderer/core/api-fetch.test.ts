@@ -4,6 +4,7 @@ import { apiFetch, readJsonOrNull } from './api-fetch.ts'
 import { storeCsrfToken } from './csrf.ts'
 import { toDesktopRequest } from './desktop-request.ts'
 import { askEarly } from './early-calls.ts'
+import { createRefresher } from './refresher.ts'
 import { UNAUTHORIZED_EVENT } from './session-probe.ts'
 
 interface Sent extends DesktopApiRequest {
@@ -166,4 +167,15 @@ it('an answer that was asked for early serves those who need it, and nobody afte
   await apiFetch('/early', { method: 'POST' })
   await apiFetch('/other')
   expect(sent).toHaveLength(5)
+})
+
+it('an early answer serves nobody who asks again after a failure, or reads again', async () => {
+  answer = reply(503)
+  askEarly(['/early', '/early'], apiFetch)
+  expect((await apiFetch('/early')).status).toBe(503)
+  answer = reply(200)
+  expect((await apiFetch('/early')).status).toBe(200)
+  askEarly(['/early'], apiFetch)
+  await createRefresher(() => apiFetch('/early')).reload()
+  expect(sent).toHaveLength(4)
 })

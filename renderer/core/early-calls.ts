@@ -8,7 +8,7 @@ registerSignOutReset(() => answers.clear())
 
 /**
  * Asks the cloud before the screen that needs it has loaded. Each answer serves whoever asks first, or as many as the
- * path is named times.
+ * path is named times. A failure serves only those who wait for it already: whoever comes later tries again.
  */
 export function askEarly(paths: readonly string[], ask: (path: string) => Promise<Response>) {
   for (const path of new Set(paths)) {
@@ -17,11 +17,13 @@ export function askEarly(paths: readonly string[], ask: (path: string) => Promis
     // Whoever takes one is told.
     for (const copy of copies) copy.catch(() => {})
     answers.set(path, copies)
+    const forget = () => void copies.splice(0)
+    answer.then(({ ok }) => ok || forget(), forget)
   }
   setTimeout(() => answers.clear(), FRESH_MS)
 }
 
-/** What was asked before something changed may be outdated. */
+/** What was asked before something changed, or before somebody reads again, may be outdated. */
 export const dropEarly = () => answers.clear()
 
 export function takeEarly(path: string): Promise<Response> | undefined {

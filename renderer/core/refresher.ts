@@ -1,3 +1,5 @@
+import { dropEarly } from './early-calls.ts'
+
 const AFTER_LAST_EVENT_MS = 250
 const AFTER_FIRST_EVENT_MS = 1000
 /** An answer that got lost on its way does not keep the others waiting for ever. */
@@ -31,6 +33,7 @@ export function createRefresher(load: (isAnew: boolean) => Promise<unknown>) {
   function run(isAnew: boolean) {
     clearTimeout(timer)
     firstAt = undefined
+    dropEarly()
     runningSince = performance.now()
     const current = load(isAnew)
       .then(() => {})
