@@ -49,52 +49,54 @@ export function TopBar({ actions, areSettingsOpen, onToggleSettings, onAddMailbo
           className="w-56 max-w-full"
           triggerClassName="quillon-input quillon-input-compact"
         />
-        <Button
-          variant="ghost"
-          size="sm"
-          aria-busy={isSyncing}
-          onClick={() => !isSyncing && folders.length > 0 && void sync({ isAsked: true })}
-        >
-          <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
-          <span className="sr-only @2xl:not-sr-only">{t('mail.sync')}</span>
-          {isSyncing && <span className="sr-only">{t('mail.syncingBackground')}</span>}
-        </Button>
-        <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
-          <span className={notice ? 'text-success' : 'hidden @5xl:inline'}>
-            {notice || (isSyncing && t('mail.syncingBackground'))}
-          </span>
-        </p>
-        <div {...oneStop} role="toolbar" aria-label={t('mail.account')} className="flex gap-2 empty:hidden">
-          {place.mayConnect && (
-            <IconButton
-              icon={<MailPlus />}
-              label={t('mail.addMailbox')}
-              tooltipPosition="bottom"
-              onClick={onAddMailbox}
-            />
-          )}
+        <div {...oneStop} role="toolbar" aria-label={t('mail.account')} className="contents">
+          <Button
+            variant="ghost"
+            size="sm"
+            aria-busy={isSyncing}
+            onClick={() => !isSyncing && folders.length > 0 && void sync({ isAsked: true })}
+          >
+            <RefreshCw size={14} aria-hidden className={isSyncing ? 'animate-spin' : ''} />
+            <span className="sr-only @2xl:not-sr-only">{t('mail.sync')}</span>
+            {isSyncing && <span className="sr-only">{t('mail.syncingBackground')}</span>}
+          </Button>
+          <p role="status" className="min-w-0 flex-1 truncate text-xs text-muted">
+            <span className={notice ? 'text-success' : 'hidden @5xl:inline'}>
+              {notice || (isSyncing && t('mail.syncingBackground'))}
+            </span>
+          </p>
+          <div className="flex gap-2 empty:hidden">
+            {place.mayConnect && (
+              <IconButton
+                icon={<MailPlus />}
+                label={t('mail.addMailbox')}
+                tooltipPosition="bottom"
+                onClick={onAddMailbox}
+              />
+            )}
+            {place.mayWrite && (
+              <IconButton
+                icon={<Settings2 />}
+                label={t('mail.settingsTitle')}
+                tooltipPosition="bottom"
+                selected={areSettingsOpen}
+                onClick={onToggleSettings}
+              />
+            )}
+          </div>
           {place.mayWrite && (
-            <IconButton
-              icon={<Settings2 />}
-              label={t('mail.settingsTitle')}
-              tooltipPosition="bottom"
-              selected={areSettingsOpen}
-              onClick={onToggleSettings}
-            />
+            <Button
+              className="ml-1"
+              // The button that sends is the one to press.
+              variant={writing ? 'secondary' : 'primary'}
+              disabled={actions.isCreating}
+              onClick={onCompose}
+            >
+              {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
+              {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}
+            </Button>
           )}
         </div>
-        {place.mayWrite && (
-          <Button
-            className="ml-1"
-            // The button that sends is the one to press.
-            variant={writing ? 'secondary' : 'primary'}
-            disabled={actions.isCreating}
-            onClick={onCompose}
-          >
-            {actions.isCreating ? <Spinner /> : <Pencil size={14} aria-hidden />}
-            {t(actions.isCreating ? 'mail.draftCreating' : 'mail.compose')}
-          </Button>
-        )}
         {!place.mayWrite && (
           <Tooltip text={t('mail.readOnlyHint')} position="bottom">
             <Badge>

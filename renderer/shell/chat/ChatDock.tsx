@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useLayoutEffect } from 'react'
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
 import { useText } from '../../core/i18n.ts'
 import { expectField } from '../../ui/behaviour/expect-field.ts'
@@ -16,7 +16,8 @@ export function ChatDock({ isNarrow }: { isNarrow: boolean }) {
   const { orgSlug, wsSlug, wsName, projectId } = useFramePlace()
   const { projects } = useProjectList()
   const timesAsked = chat?.focusRequestId ?? 0
-  useEffect(() => {
+  // Before the chat takes the focus, if it is there already.
+  useLayoutEffect(() => {
     if (timesAsked > answered) expectField()
     answered = Math.max(answered, timesAsked)
   }, [timesAsked])

@@ -40,6 +40,7 @@ function giveFocusBack({ opener, heir, before }: Visit) {
  * it back, for another try.
  */
 export function keepFocus(dialog: HTMLElement) {
+  let isOpen = true
   const freed = new MutationObserver(([change]) => {
     if (document.activeElement === dialog) (change!.target as HTMLElement).focus({ preventScroll: true })
   })
@@ -47,7 +48,8 @@ export function keepFocus(dialog: HTMLElement) {
     const control = event.target as HTMLElement
     const isBusy = control.matches(':disabled')
     const take = () => {
-      if (document.activeElement !== document.body) return
+      // While it slides out, the focus is on its way to somebody else.
+      if (!isOpen || document.activeElement !== document.body) return
       dialog.focus({ preventScroll: true })
       if (!isBusy) return
       control.focus()
@@ -58,6 +60,7 @@ export function keepFocus(dialog: HTMLElement) {
   }
   dialog.addEventListener('focusout', onLeave)
   return () => {
+    isOpen = false
     dialog.removeEventListener('focusout', onLeave)
     freed.disconnect()
   }

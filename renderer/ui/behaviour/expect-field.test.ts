@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { expectField, expectNothing } from './expect-field.ts'
+import { expectField, expectNothing, isStillExpected } from './expect-field.ts'
 
 const press = (target: Element, ...keys: string[]) =>
   keys.map((key) => target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })))
@@ -50,6 +50,19 @@ it('gives the keys back at once when no field will come', async () => {
   field.focus()
   await frame()
   expect(write).not.toHaveBeenCalled()
+})
+
+it('lets a late field take the focus only from the field that it was asked for in', () => {
+  field.focus()
+  expectField()
+  expect(isStillExpected()).toBe(true)
+  press(field, 'a')
+  expect(isStillExpected()).toBe(false)
+  expectField()
+  row.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  expect(isStillExpected()).toBe(false)
+  row.focus()
+  expect(isStillExpected()).toBe(true)
 })
 
 it('knows the signs of a French keyboard', async () => {

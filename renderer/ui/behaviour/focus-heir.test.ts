@@ -22,6 +22,16 @@ it.each([
   expect(document.activeElement?.id).toBe(heir)
 })
 
+it('goes on at what adds a row, once a list is empty', async () => {
+  document.body.innerHTML =
+    '<main><div><ul><li id="first"><button id="a"></button></li></ul><button id="add" data-adds></button></div></main>'
+  get('#a').focus()
+  focusHeirOf(get('#a')).watch()
+  get('#first').remove()
+  await frames(5)
+  expect(document.activeElement?.id).toBe('add')
+})
+
 it('leaves the focus to a screen that soon gives it to something of its own', async () => {
   document.body.innerHTML = '<main id="main"><button id="stop"></button><h2 id="title" tabindex="-1"></h2></main>'
   get('#stop').focus()

@@ -31,8 +31,8 @@ let watched: MutationObserver | undefined
 let ofScreen: Heir | undefined
 
 /**
- * Who gets the focus when a control goes away: the row that takes the place of its own, else what held it. Ask while the
- * control is there. Without an heir, the keyboard would begin at the top of the page again.
+ * Who gets the focus when a control goes away: the row that takes the place of its own, what adds one to an empty list,
+ * else what held it. Ask while the control is there. Without an heir, the keyboard would begin at the top of the page again.
  */
 export function focusHeirOf(control: Element | null): Heir {
   const row = control?.closest('li, .quillon-row, [data-card]')
@@ -43,7 +43,8 @@ export function focusHeirOf(control: Element | null): Heir {
   const inherit = () => {
     if (document.activeElement !== document.body) return
     const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
-    const heir = next instanceof HTMLElement ? next : holders.find(({ isConnected }) => isConnected)
+    const add = list?.isConnected && list.parentElement?.querySelector<HTMLElement>('[data-adds]')
+    const heir = next instanceof HTMLElement ? next : add || holders.find(({ isConnected }) => isConnected)
     // A menu floats outside of everything: what it was opened from passes the focus on.
     if (!heir) return own === ofScreen ? undefined : ofScreen?.inherit()
     if (!heir.matches('main')) return focusOn(heir)

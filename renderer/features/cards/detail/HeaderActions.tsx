@@ -52,6 +52,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
         archived = await updateCard(...at, card.id, { archived: true })
       })
       onSaved(archived)
+      addNotification({ type: 'success', message: t('card.archived', { title: card.title || t('common.untitled') }) })
     }, 'card.error.archive')
   const remove = async () => {
     // The news of it may be quicker than the answer.

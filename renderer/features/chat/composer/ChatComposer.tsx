@@ -3,6 +3,7 @@ import { ArrowUp, CircleStop, Mic } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ChatImageAttachment, ComposerProps } from '../contract.ts'
@@ -42,11 +43,12 @@ export default function ChatComposer(props: ComposerProps) {
   const { table, show, mentions } = useTokens(props)
   const [editor, setEditor] = useState<Editor | null>(null)
   useEffect(() => {
-    const isAsked = focusRequest > answered.focus || openRequest > answered.open
-    if (!isAsked || !editor || editor.isDestroyed) return
+    const isFocusAsked = focusRequest > answered.focus
+    if (!(isFocusAsked || openRequest > answered.open) || !editor || editor.isDestroyed) return
     answered.focus = Math.max(answered.focus, focusRequest)
     answered.open = openRequest
-    editor.commands.focus('end')
+    // The chat may have taken its time, and somebody writes elsewhere by now.
+    if (isFocusAsked || isStillExpected()) editor.commands.focus('end')
   }, [editor, focusRequest, openRequest])
 
   const isRecording = voice.state === 'recording'

@@ -11,6 +11,7 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import { createStore } from '../../../core/store.ts'
+import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
 import { generatedAssetFromApproval } from '../logic/generated-images.ts'
 import { addMessage, type HeldMessages } from '../logic/message-list.ts'
@@ -65,14 +66,17 @@ export function createChat({ queries, place, rights, person, start, appContext }
     },
     async openDirect(userId, from = state.get().conversationId) {
       change({ problem: null })
+      const before = document.activeElement
       try {
         const opened = await openDirectMessage(orgSlug, wsSlug, userId)
         chat.keepConversation(opened)
         // Whoever has gone elsewhere meanwhile stays there.
         if (state.get().conversationId === from) {
           change({ conversationId: opened.id, group: 'dms' })
+          const { activeElement } = document
           // Chosen in the settings of a widget, it must not draw the keyboard behind them.
-          if (!document.activeElement?.closest('[aria-modal]')) chat.focusComposer()
+          if (!activeElement?.closest('[aria-modal]') && (activeElement === before || isNobodyWriting()))
+            chat.focusComposer()
         }
         return opened
       } catch (error) {

@@ -13,7 +13,7 @@ import {
 import { useId, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
-import { oneStop, oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { IsWidgetNamedContext, WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'
@@ -51,8 +51,9 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
     // The keys of its buttons stay theirs.
     if (!onKeyboardMove || event.target !== event.currentTarget) return
     // Space lifts things elsewhere. Here it would scroll the widget out of sight.
-    if (vector || event.key === ' ') event.preventDefault()
+    if (vector || event.key === ' ' || event.key === 'Enter') event.preventDefault()
     if (vector) onKeyboardMove(...vector)
+    if (event.key === 'Enter') event.currentTarget.querySelector('button')?.focus()
   }
   const actions = [
     { label: t('cockpit.widgets.duplicate'), icon: <Copy />, act: onDuplicate },
@@ -91,7 +92,7 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
         </span>
       )}
       {actions.length > 0 && (
-        <span {...oneStop} role="toolbar" aria-label={title} className="cockpit-no-drag flex shrink-0">
+        <span role="toolbar" aria-label={title} className="cockpit-no-drag flex shrink-0">
           {actions.map(({ label, icon, act }) => (
             <IconButton key={label} size="sm" icon={icon} label={label} onClick={act} />
           ))}
@@ -102,7 +103,9 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
   const hasHeader = editing || showHeader || lockedBy !== undefined
   const bar = 'flex h-10 shrink-0 items-center gap-2 px-3'
   return (
+    // Thirty buttons of a feed would stand between two widgets.
     <div
+      {...oneStopBox}
       role="group"
       aria-label={title}
       className={`cockpit-widget-shell ${editing ? 'cockpit-widget-shell-editing' : ''}`}
@@ -113,6 +116,7 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
           role="group"
           // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- see above
           tabIndex={onKeyboardMove ? 0 : undefined}
+          data-handle={onKeyboardMove && ''}
           aria-label={t('cockpit.widgets.dragHandle', { title })}
           aria-describedby={onKeyboardMove ? hint : undefined}
           onKeyDown={onKeyDown}
@@ -125,7 +129,6 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
       )}
       {steps && (
         <div
-          {...oneStop}
           role="toolbar"
           aria-label={t('cockpit.widgets.dragHandle', { title })}
           className="cockpit-no-drag flex shrink-0 justify-center gap-1 border-b border-line py-1"
@@ -135,8 +138,7 @@ export function CockpitWidgetFrame(props: WidgetFrameProps) {
           ))}
         </div>
       )}
-      {/* Thirty buttons of a feed would stand between two widgets. */}
-      <div {...oneStopBox} className="flex min-h-0 flex-1 flex-col p-4">
+      <div className="flex min-h-0 flex-1 flex-col p-4">
         <ErrorBoundary
           resetKey={resetKey}
           fallback={

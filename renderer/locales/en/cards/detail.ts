@@ -9,6 +9,7 @@ const texts = {
     'An agent that you assign later reads what the project is about before it begins.',
   'card.agentContext.projectBriefTitle': 'Project brief',
   'card.agentContext.updateFailed': 'What agents may read could not be saved.',
+  'card.archived': '“{{title}}” is in the archive.',
   'card.attention.sectionBlockersQuestions': 'Questions and blockers',
   'card.checklistAllDone': 'Everything is done',
   'card.dependencies': 'Dependencies',

@@ -45,7 +45,7 @@ const texts = {
   'cockpit.widgets.configure': 'Configure the widget',
   'cockpit.widgets.dragHandle': 'Move {{title}}',
   'cockpit.widgets.duplicate': 'Duplicate the widget',
-  'cockpit.widgets.keyboardMoveHint': 'The arrow keys move the widget.',
+  'cockpit.widgets.keyboardMoveHint': 'The arrow keys move the widget, Enter leads to its buttons.',
   'cockpit.widgets.moveDown': 'Move down',
   'cockpit.widgets.moveUp': 'Move up',
   'cockpit.widgets.remove': 'Remove the widget',

@@ -10,6 +10,7 @@ const texts: Record<keyof typeof en, string> = {
     'L’agent à qui tu confieras la carte lira de quoi parle le projet avant de commencer.',
   'card.agentContext.projectBriefTitle': 'Brief du projet',
   'card.agentContext.updateFailed': 'Ce que les agents peuvent lire n’a pas pu être enregistré.',
+  'card.archived': '« {{title}} » est dans les archives.',
   'card.attention.sectionBlockersQuestions': 'Questions et blocages',
   'card.checklistAllDone': 'Tout est fait',
   'card.dependencies': 'Dépendances',

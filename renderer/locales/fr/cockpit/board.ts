@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.widgets.configure': 'Configurer le widget',
   'cockpit.widgets.dragHandle': 'Déplacer {{title}}',
   'cockpit.widgets.duplicate': 'Dupliquer le widget',
-  'cockpit.widgets.keyboardMoveHint': 'Les flèches du clavier déplacent le widget.',
+  'cockpit.widgets.keyboardMoveHint': 'Les flèches du clavier déplacent le widget, Entrée mène à ses boutons.',
   'cockpit.widgets.moveDown': 'Descendre',
   'cockpit.widgets.moveUp': 'Monter',
   'cockpit.widgets.remove': 'Retirer le widget',

@@ -5,7 +5,8 @@ const ANY_WAY: Record<string, number> = { ...ACROSS, ArrowDown: 1, ArrowUp: -1 }
 
 const BUTTONS = 'button:not(:disabled)'
 /** What has a role, or stands in a row, belongs to a list or to tabs, which lead through it themselves. */
-const PLAIN = ':is(button:not(:disabled, [role]), a[href]:not([role]), [role="button"]):not([role="row"] *)'
+const PLAIN =
+  ':is(button:not(:disabled, [role]), a[href]:not([role]), [role="button"], [data-handle]):not([role="row"] *)'
 
 function rovingIn(controls: string, steps: Record<string, number>) {
   const controlsOf = (bar: Element) =>

@@ -114,6 +114,7 @@ export function AddCardForm({ onAdd, cards, projectId, scopeId, columnId, column
         {waiting}
         <button
           ref={opener}
+          data-adds
           type="button"
           className="mt-1 flex h-8 w-full items-center gap-2 rounded-md px-3 text-faint transition hover:bg-hover hover:text-ink"
           onClick={open}
