@@ -1,6 +1,7 @@
 import { FileText, FileX2, FolderOpen } from 'lucide-react'
 import { lazy } from 'react'
 import { useText } from '../../../core/i18n.ts'
+import { loadOnce } from '../../../core/loaded.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
@@ -10,7 +11,10 @@ import type { Shelf } from '../data/shelf.ts'
 import type { Open } from './useOpen.ts'
 
 const ArchivedDocumentsList = lazy(() => import('../archive/ArchivedDocumentsList.tsx'))
-const DocumentReader = lazy(() => import('../view/DocumentReader.tsx'))
+const loadReader = loadOnce(() => import('../view/DocumentReader.tsx'))
+const DocumentReader = lazy(loadReader)
+// Whoever looks at documents opens one.
+loadReader().catch(() => {})
 const MediaLibrary = lazy(() => import('../media/MediaLibrary.tsx'))
 
 interface Props {

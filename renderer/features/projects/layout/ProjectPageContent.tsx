@@ -1,6 +1,6 @@
-import { lazy, Suspense } from 'react'
+import { lazy, Suspense, useEffect } from 'react'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import { Slot } from '../../../shell/Slot.tsx'
+import { isFilled, preloadSlot, Slot } from '../../../shell/Slot.tsx'
 import { useProjectOperations, useProjectPlace, useProjectSurroundings, type ProjectModule } from '../page-context.ts'
 import { ModuleLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { ScopeContent } from './ScopeContent.tsx'
@@ -38,12 +38,21 @@ function Module({ module }: { module: ProjectModule }) {
   )
 }
 
+/** While nobody needs the page: a part that loads only after the press is held back by React for a while. */
+function preloadModules() {
+  for (const slot of Object.values(BORROWED)) if (isFilled(slot)) void preloadSlot(slot)
+}
+
 /** What fills the page below its bars. */
 export function ProjectPageContent() {
   const { module, isPlanning } = useProjectPlace()
   const { refresh } = useProjectOperations()
   const surroundings = useProjectSurroundings()
   const updateSearchParams = useUpdateSearchParams()
+  useEffect(() => {
+    const pending = requestIdleCallback(preloadModules)
+    return () => cancelIdleCallback(pending)
+  }, [])
   return (
     <Suspense fallback={<ModuleLoadingSkeleton module={module} />}>
       {isPlanning ? (
