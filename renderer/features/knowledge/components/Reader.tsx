@@ -6,6 +6,9 @@ import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { DocumentReader, type DocumentLibrary } from '../../documents/public.ts'
 import { useDocumentPlace } from '../data/place.ts'
 
+// Whoever comes here reads one: it loads beside the list.
+DocumentReader.load().catch(() => {})
+
 interface Props {
   orgSlug: string
   wsSlug: string
