@@ -142,23 +142,24 @@ export interface CardOperations {
 export interface ColumnOperations {
   /** Rejects. */
   addColumn?(input: ColumnInput, attempt?: Attempt): Promise<void>
-  updateColumn?(columnId: string, changes: Partial<ScopeColumn>): Promise<void>
+  /** False after a failure, which the page has told; so too when something is renamed. */
+  updateColumn?(columnId: string, changes: Partial<ScopeColumn>): Promise<boolean>
   /** With its cards, unless they move to another column. */
-  deleteColumn?(columnId: string, moveCardsTo?: string): Promise<void>
+  deleteColumn?(columnId: string, moveCardsTo?: string): Promise<boolean>
   /** All columns of the scope in their new order. */
-  reorderColumns?(columnIds: readonly string[]): Promise<void>
+  reorderColumns?(columnIds: readonly string[]): Promise<boolean>
 }
 
 export interface ScopeOperations {
   /** These reject. */
   createScope?(scope: Partial<Scope>): Promise<Scope>
   createView?(view: Partial<ScopeView>, scopeId?: string): Promise<ScopeView>
-  renameScope?(scopeId: string, name: string): Promise<void>
-  deleteScope?(scopeId: string): Promise<void>
-  renameView?(view: ScopeView, name: string): Promise<void>
+  renameScope?(scopeId: string, name: string): Promise<boolean>
+  deleteScope?(scopeId: string): Promise<boolean>
+  renameView?(view: ScopeView, name: string): Promise<boolean>
   /** Rejects, and leaves it to its caller to say so. */
   updateView?(view: ScopeView, changes: Partial<ScopeView>): Promise<void>
-  deleteView?(view: ScopeView): Promise<void>
+  deleteView?(view: ScopeView): Promise<boolean>
 }
 
 /** A failure says so by itself; where a name was typed it rejects too, so that it stays in its field. */

@@ -1,9 +1,9 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { InlineRenameInput } from './InlineRenameInput.tsx'
 
-const onCommit = vi.fn(() => new Promise<void>(() => {}))
-const onCancel = vi.fn()
+const onCommit = vi.fn(() => new Promise<boolean>(() => {}))
+const onEnd = vi.fn()
 beforeEach(() => vi.clearAllMocks())
 
 it.each([
@@ -12,12 +12,23 @@ it.each([
   ['Enter', '  ', 0, 1],
   ['Enter', 'Alpha', 0, 1],
 ])('%s after %j renames %d times, also when the field is left then', (key, typed, renamed, cancelled) => {
-  render(<InlineRenameInput name="Alpha" onCommit={onCommit} onCancel={onCancel} />)
+  render(<InlineRenameInput name="Alpha" onCommit={onCommit} onEnd={onEnd} />)
   const field = screen.getByRole('textbox')
   fireEvent.change(field, { target: { value: typed } })
   fireEvent.keyDown(field, { key })
   fireEvent.blur(field)
   expect(onCommit).toHaveBeenCalledTimes(renamed)
-  expect(onCancel).toHaveBeenCalledTimes(cancelled)
+  expect(onEnd).toHaveBeenCalledTimes(cancelled)
   if (renamed) expect(onCommit).toHaveBeenCalledWith('Beta')
+})
+
+it('keeps what was typed when it was refused, to be sent again', async () => {
+  const refused = vi.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true)
+  render(<InlineRenameInput name="Alpha" onCommit={refused} onEnd={onEnd} />)
+  const field = screen.getByRole<HTMLInputElement>('textbox')
+  fireEvent.change(field, { target: { value: 'Beta' } })
+  await act(async () => fireEvent.keyDown(field, { key: 'Enter' }))
+  expect([field.value, field.readOnly, onEnd.mock.calls.length]).toEqual(['Beta', false, 0])
+  await act(async () => fireEvent.blur(field))
+  expect([refused.mock.calls.length, onEnd.mock.calls.length]).toEqual([2, 1])
 })

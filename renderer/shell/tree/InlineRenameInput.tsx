@@ -3,28 +3,36 @@ import { useText } from '../../core/i18n.ts'
 
 interface Props {
   name: string
-  /** Gets the new name; renaming goes on until the promise settles. */
-  onCommit(name: string): Promise<void>
-  onCancel(): void
+  /** Answers whether the new name was taken. Whoever refuses it says why, and it stays to be mended or sent again. */
+  onCommit(name: string): Promise<boolean>
+  /** The name was taken, or nothing came of it. */
+  onEnd(): void
 }
 
 /** Enter and leaving the field take the new name over, Escape drops it. */
-export function InlineRenameInput({ name, onCommit, onCancel }: Props) {
+export function InlineRenameInput({ name, onCommit, onEnd }: Props) {
   const t = useText()
   const [draft, setDraft] = useState(name ?? '')
   const [isSaving, setSaving] = useState(false)
+  const field = useRef<HTMLInputElement>(null)
   // The field also loses the focus when a key has ended it.
   const hasEnded = useRef(false)
-  const end = (commit: boolean) => {
+  const end = async (commit: boolean) => {
     if (hasEnded.current) return
     hasEnded.current = true
     const next = draft.trim()
-    if (!commit || !next || next === name) return onCancel()
+    if (!commit || !next || next === name) return onEnd()
     setSaving(true)
-    void onCommit(next)
+    const isTaken = await onCommit(next)
+    // Another one may be renamed by now.
+    if (!field.current) return
+    if (isTaken) return onEnd()
+    setSaving(false)
+    hasEnded.current = false
   }
   return (
     <input
+      ref={field}
       autoFocus
       aria-label={t('common.name')}
       value={draft}
@@ -32,13 +40,13 @@ export function InlineRenameInput({ name, onCommit, onCancel }: Props) {
       className="block h-7 w-full rounded-sm border border-accent bg-floor px-1.5 text-sm outline-none select-text"
       onFocus={(event) => event.currentTarget.select()}
       onChange={(event) => setDraft(event.target.value)}
-      onBlur={() => end(true)}
+      onBlur={() => void end(true)}
       onKeyDown={(event) => {
         if (event.nativeEvent.isComposing) return
-        if (event.key === 'Enter') end(true)
+        if (event.key === 'Enter') void end(true)
         if (event.key !== 'Escape') return
         event.preventDefault()
-        end(false)
+        void end(false)
       }}
     />
   )

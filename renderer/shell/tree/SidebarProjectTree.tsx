@@ -56,11 +56,6 @@ export function SidebarProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind
     else if (place.kind === 'create') onCreate?.(place.section)
     else if (place.kind === 'note') place.retry?.()
   }
-  const rename = async (id: string, name: string) => {
-    await changes.rename(id, name)
-    // Somebody may be typing another name by now.
-    setRenamingId((now) => (now === id ? null : now))
-  }
   const menuOf = (project: Project) => {
     const isMenuOpen = project.id === menu?.project.id
     const onMenu = (button: HTMLElement) => {
@@ -135,8 +130,8 @@ export function SidebarProjectTree({ onCreate }: { onCreate: ((kind: ProjectKind
               place.id === renamingId && (
                 <InlineRenameInput
                   name={place.project.name}
-                  onCommit={(name) => rename(place.id, name)}
-                  onCancel={() => setRenamingId(null)}
+                  onCommit={(name) => changes.rename(place.id, name)}
+                  onEnd={() => setRenamingId(null)}
                 />
               )
             }

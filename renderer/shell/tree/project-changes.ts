@@ -8,7 +8,7 @@ import { useProjectList } from '../projects/project-list.ts'
 import { projectHref } from '../projects/project-links.ts'
 import { duplicateProjectOnce, updateProjectOnce } from '../projects/project-once.ts'
 
-/** Changes projects from the sidebar. A failure says so, and leaves the project as it was. */
+/** Changes projects from the sidebar. A failure says so, and leaves the project as it was; `rename` answers false then. */
 export function useProjectChanges() {
   const t = useText()
   const navigate = useNavigate()
@@ -21,8 +21,10 @@ export function useProjectChanges() {
     async rename(id: string, name: string) {
       try {
         change({ type: 'updated', project: await updateProjectOnce(orgSlug, wsSlug, id, { name }) })
+        return true
       } catch (error) {
         complain(error, t('api.projects.updateError'))
+        return false
       }
     },
     async duplicate({ id, name }: Project) {

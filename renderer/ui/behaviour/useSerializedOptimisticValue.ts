@@ -4,29 +4,33 @@ import { useEffect, useRef, useState } from 'react'
 export function useSerializedOptimisticValue<Value>(value: Value, commit: (next: Value) => Promise<boolean>) {
   const [pending, setPending] = useState<{ value: Value } | null>(null)
   const newest = useRef<{ value: Value } | null>(null)
-  const saving = useRef(false)
+  const saving = useRef<Promise<boolean> | null>(null)
   const latest = useRef({ value, commit })
   useEffect(() => {
     latest.current = { value, commit }
   })
 
   const drain = async () => {
-    saving.current = true
+    let isSaved = true
     let committed: { value: Value } | null = null
     while (newest.current && newest.current !== committed) {
       committed = newest.current
       // What was changed meanwhile rests on a change that failed.
-      if (!(await latest.current.commit(committed.value))) break
+      isSaved = await latest.current.commit(committed.value)
+      if (!isSaved) break
     }
-    saving.current = false
+    saving.current = null
     newest.current = null
     setPending(null)
+    return isSaved
   }
 
-  const update = (change: (now: Value) => Value) => {
+  const save = (change: (now: Value) => Value) => {
     newest.current = { value: change(newest.current ? newest.current.value : latest.current.value) }
     setPending(newest.current)
-    if (!saving.current) void drain()
+    return (saving.current ??= drain())
   }
-  return [pending ? pending.value : value, update] as const
+  const update = (change: (now: Value) => Value) => void save(change)
+  /** `save` answers whether it was, for whoever keeps what was typed. */
+  return [pending ? pending.value : value, update, save] as const
 }

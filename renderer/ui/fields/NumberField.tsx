@@ -17,11 +17,14 @@ interface Look extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange' |
   onType?(number: number | null | undefined): void
 }
 
-/** `onChange` gets the number once the field is left, or with Enter, and never one out of bounds. */
+/**
+ * `onChange` gets the number once the field is left, or with Enter, and never one out of bounds. Whoever saves it answers
+ * with a promise: when that rejects, what was typed is back.
+ */
 type Props = Look &
   (
-    | { mayBeEmpty?: false; value: number; onChange(value: number): void }
-    | { mayBeEmpty: true; value: number | null; onChange(value: number | null): void }
+    | { mayBeEmpty?: false; value: number; onChange(value: number): void | Promise<void> }
+    | { mayBeEmpty: true; value: number | null; onChange(value: number | null): void | Promise<void> }
   )
 
 type Rules = Pick<Props, 'min' | 'max' | 'isWhole' | 'mayBeEmpty'>
@@ -66,7 +69,7 @@ export function NumberField({ value, onChange, mayBeEmpty, min, max, isWhole, st
     if (problem) return
     setTyped(null)
     // The rules have let it pass, so it is one that this field may hold.
-    if (number !== value) onChange(number as number)
+    if (number !== value) onChange(number as number)?.catch(() => setTyped((now) => now ?? typed))
   }
   useLeave(settle)
 

@@ -60,7 +60,7 @@ export function CustomFieldControl({ field }: { field: CustomField }) {
           placeholder="—"
           className={COMPACT}
           value={typeof value === 'number' ? value : null}
-          onChange={choose}
+          onChange={onSave}
         />
       )
     case 'date':

@@ -31,7 +31,15 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
   /** Only an answer of its own frees a row again. */
   const during = (id: string, act: () => Promise<unknown>) => {
     onError('')
-    return busy.during(id, () => act().catch((error: Error) => onError(error.message)))
+    return busy.during(id, () =>
+      act().then(
+        () => true,
+        (error: Error) => {
+          onError(error.message)
+          return false
+        },
+      ),
+    )
   }
   const askToDelete = (column: ScopeColumn) =>
     during(column.id, async () => {
@@ -62,11 +70,7 @@ export function BoardColumns({ board, isAdding, onAdded, onError }: Props) {
                       isRenaming: renaming === id,
                       startRename: () => setRenaming(id),
                       endRename: () => setRenaming(null),
-                      async rename(name) {
-                        await during(id, () => work.update(id, { name }))
-                        // Another one may be renamed by now.
-                        setRenaming((now) => (now === id ? null : now))
-                      },
+                      rename: (name) => during(id, () => work.update(id, { name })),
                       askToDelete: () => void askToDelete(column),
                     }
                   : undefined

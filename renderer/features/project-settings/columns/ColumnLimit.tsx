@@ -12,10 +12,12 @@ interface Props {
   limit: number | null
   count: number
   onChange(change: (limit: number | null) => number | null): void
+  /** The same, and answers whether it was saved. */
+  save(change: (limit: number | null) => number | null): Promise<boolean>
 }
 
 /** How many cards a column should hold at most. */
-export function ColumnLimit({ limit, count, onChange }: Props) {
+export function ColumnLimit({ limit, count, onChange, save }: Props) {
   const t = useText()
   const language = useLanguage()
   const { isFull, left, fill } = roomOf(count, limit)
@@ -58,7 +60,7 @@ export function ColumnLimit({ limit, count, onChange }: Props) {
                 value={String(limit)}
                 onCommit={(typed) => {
                   const next = readLimit(typed, language)
-                  if (next !== undefined) onChange(() => next)
+                  return next === undefined ? undefined : save(() => next)
                 }}
               />
             </div>

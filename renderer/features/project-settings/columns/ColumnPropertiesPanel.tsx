@@ -43,9 +43,9 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
   const t = useText()
   const { progressStatuses } = useProjectData()
   const { message: error, show: setError } = useErrorLine()
-  const [name, setName] = useField(found, 'name', setError)
+  const [name, , saveName] = useField(found, 'name', setError)
   const [ownColor, setColor] = useField(found, 'color', setError)
-  const [limit, setLimit] = useField(found, 'wipLimit', setError)
+  const [limit, setLimit, saveLimit] = useField(found, 'wipLimit', setError)
   const [progressStatusId, setStatus] = useField(found, 'progressStatusId', setError)
   const { column, count, index, columnCount } = found
   const status = statusForColumn(progressStatuses, { ...column, progressStatusId }, columnCount, index)
@@ -58,7 +58,11 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
           {error}
         </Callout>
       )}
-      <CommittedInput label={t('column.name')} value={name ?? ''} onCommit={(typed) => typed && setName(() => typed)} />
+      <CommittedInput
+        label={t('column.name')}
+        value={name ?? ''}
+        onCommit={(typed) => (typed ? saveName(() => typed) : undefined)}
+      />
       <div className="relative overflow-hidden rounded-lg border border-line bg-floor py-3 pr-4 pl-5">
         <i aria-hidden className="absolute inset-y-0 left-0 w-1" style={{ background: color }} />
         <p className="text-xs text-muted">{t('column.activeStatus')}</p>
@@ -99,7 +103,7 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
           onChange={(next) => setColor(() => next)}
         />
       </section>
-      <ColumnLimit limit={limit} count={count} onChange={setLimit} />
+      <ColumnLimit limit={limit} count={count} onChange={setLimit} save={saveLimit} />
     </div>
   )
 }

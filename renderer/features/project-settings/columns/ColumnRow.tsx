@@ -19,7 +19,7 @@ interface Props {
         isRenaming: boolean
         startRename(): void
         /** Never rejects. */
-        rename(name: string): Promise<void>
+        rename(name: string): Promise<boolean>
         endRename(): void
         askToDelete(): void
       }
@@ -42,7 +42,7 @@ export function ColumnRow({ facts: { column, status, color, count }, grip, onOpe
       <i aria-hidden className="size-2 shrink-0 rounded-full" style={{ background: color }} />
       <div className="min-w-20 flex-1">
         {tools?.isRenaming ? (
-          <InlineRenameInput name={name} onCommit={tools.rename} onCancel={tools.endRename} />
+          <InlineRenameInput name={name} onCommit={tools.rename} onEnd={tools.endRename} />
         ) : onOpen ? (
           <button
             type="button"

@@ -4,8 +4,11 @@ import { Input } from '../../../ui/Input.tsx'
 
 interface Props extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange' | 'onBlur' | 'onKeyDown'> {
   value: string
-  /** Gets what was typed once the field is left, or with Enter. What it doesn't take over is gone. */
-  onCommit(typed: string): void
+  /**
+   * Gets what was typed once the field is left, or with Enter. What it doesn't take over is gone, but for what could not
+   * be saved: that stays, for whoever answers false.
+   */
+  onCommit(typed: string): Promise<boolean> | undefined
 }
 
 /** A field that is saved by itself. Escape brings back what stood there, and closes nothing else. */
@@ -14,7 +17,8 @@ export function CommittedInput({ value, onCommit, ...input }: Props) {
   const settle = () => {
     if (typed === null) return
     setTyped(null)
-    if (typed.trim() !== value) onCommit(typed.trim())
+    if (typed.trim() === value) return
+    void onCommit(typed.trim())?.then((isSaved) => isSaved || setTyped((now) => now ?? typed))
   }
   useLeave(settle)
   return (

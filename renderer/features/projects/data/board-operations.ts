@@ -98,7 +98,13 @@ export function columnOperations({ id, scopeId, lists, can, showError }: ColumnD
   const showing =
     <Args extends unknown[]>(act: (...args: Args) => Promise<void>) =>
     (...args: Args) =>
-      act(...args).catch((error: UserFacingError) => showError(error.message))
+      act(...args).then(
+        () => true,
+        (error: UserFacingError) => {
+          showError(error.message)
+          return false
+        },
+      )
   return {
     addColumn: work.add,
     updateColumn: showing(work.update),

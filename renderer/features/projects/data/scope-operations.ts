@@ -43,8 +43,10 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
     try {
       await work()
       announce()
+      return true
     } catch (error) {
       tell('error', safeErrorMessage(error, text(fallback)))
+      return false
     }
   }
   const changeView = async ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) =>

@@ -54,11 +54,8 @@ export function ScopeOverviewCard({ scope, onDelete, onDeleteView }: Props) {
         {isRenaming ? (
           <InlineRenameInput
             name={scope.name}
-            onCommit={async (name) => {
-              await renameScope?.(scope.id, name)
-              setRenaming(false)
-            }}
-            onCancel={() => setRenaming(false)}
+            onCommit={async (name) => Boolean(await renameScope?.(scope.id, name))}
+            onEnd={() => setRenaming(false)}
           />
         ) : (
           <h3 className="min-w-0 truncate font-semibold">{scope.name || t('common.untitled')}</h3>

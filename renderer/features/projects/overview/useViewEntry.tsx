@@ -16,11 +16,8 @@ export function useViewEntry(view: ScopeView, onDelete: (view: ScopeView) => voi
   const nameField = isRenaming && (
     <InlineRenameInput
       name={view.name}
-      onCommit={async (name) => {
-        await renameView?.(view, name)
-        setRenaming(false)
-      }}
-      onCancel={() => setRenaming(false)}
+      onCommit={async (name) => Boolean(await renameView?.(view, name))}
+      onEnd={() => setRenaming(false)}
     />
   )
   const actions = (className: string) =>

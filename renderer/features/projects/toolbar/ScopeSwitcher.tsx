@@ -85,11 +85,8 @@ export function ScopeSwitcher() {
                 scope.id === renamingId && (
                   <InlineRenameInput
                     name={scope.name}
-                    onCommit={async (name) => {
-                      await renameScope?.(scope.id, name)
-                      setRenamingId((now) => (now === scope.id ? null : now))
-                    }}
-                    onCancel={() => setRenamingId(null)}
+                    onCommit={async (name) => Boolean(await renameScope?.(scope.id, name))}
+                    onEnd={() => setRenamingId(null)}
                   />
                 )
               }

@@ -61,11 +61,8 @@ function Tabs() {
                   tab.id === renamingId && (
                     <InlineRenameInput
                       name={tab.name}
-                      onCommit={async (name) => {
-                        await renameView?.(tab, name)
-                        setRenamingId((now) => (now === tab.id ? null : now))
-                      }}
-                      onCancel={() => setRenamingId(null)}
+                      onCommit={async (name) => Boolean(await renameView?.(tab, name))}
+                      onEnd={() => setRenamingId(null)}
                     />
                   )
                 }

@@ -25,7 +25,7 @@ interface Props {
     /** What makes the handle move the column. */
     handle: ComponentProps<'button'>
     isDeleting: boolean
-    rename(name: string): Promise<void>
+    rename(name: string): Promise<boolean>
     openProperties(): void
     askToDelete(): void
   }
@@ -81,14 +81,7 @@ export function ColumnHeader({ column, status, count, reference, tools }: Props)
         dot
       )}
       {isRenaming && tools ? (
-        <InlineRenameInput
-          name={column.name}
-          onCommit={async (name) => {
-            await tools.rename(name)
-            setRenaming(false)
-          }}
-          onCancel={() => setRenaming(false)}
-        />
+        <InlineRenameInput name={column.name} onCommit={tools.rename} onEnd={() => setRenaming(false)} />
       ) : (
         <>
           <h2 className="flex min-w-0">

@@ -79,11 +79,8 @@ export function StatusGroupHeader({ column, colour, count, done, isOpen, onDelet
         <span className="w-60">
           <InlineRenameInput
             name={column.name}
-            onCommit={async (name) => {
-              await updateColumn(column.id, { name })
-              setRenaming(false)
-            }}
-            onCancel={() => setRenaming(false)}
+            onCommit={(name) => updateColumn(column.id, { name })}
+            onEnd={() => setRenaming(false)}
           />
         </span>
       ) : (

@@ -39,7 +39,7 @@ interface Props {
   isUnfolded: boolean
   onUnfold(): void
   isRenamed: boolean
-  onRename(title: string): Promise<void>
+  onRename(title: string): Promise<boolean>
   onRenameEnd(): void
 }
 
@@ -62,7 +62,7 @@ export function TitleCell({ card, labels, due, unfoldLabel, isUnfolded, onUnfold
         </button>
       )}
       {isRenamed ? (
-        <InlineRenameInput name={title} onCommit={rename.onRename} onCancel={rename.onRenameEnd} />
+        <InlineRenameInput name={title} onCommit={rename.onRename} onEnd={rename.onRenameEnd} />
       ) : (
         <Tooltip text={title} onlyWhenTruncated delay={500} className="flex min-w-24">
           <span data-title className="truncate">

@@ -34,7 +34,13 @@ export function useCardColumns({ members, colours, isGrouped, isNarrow, unfolded
   const now = useNow('minute')
 
   // The page tells of a failure, and the cell goes on showing what is so.
-  const save = updateCard && ((id: string, changes: CardPatch) => updateCard(id, changes).catch(() => {}))
+  const save =
+    updateCard &&
+    ((id: string, changes: CardPatch) =>
+      updateCard(id, changes).then(
+        () => true,
+        () => false,
+      ))
   const desk: Desk = { t, columns, colours, people, members, today, now, save, move: moveCard }
   const title: Column<PlacedCard> = {
     id: 'title',
@@ -49,10 +55,7 @@ export function useCardColumns({ members, colours, isGrouped, isNarrow, unfolded
         isUnfolded={card.id === unfoldedId}
         onUnfold={() => onUnfold(card.id)}
         isRenamed={card.id === renamedId}
-        onRename={async (name) => {
-          await save?.(card.id, { title: name })
-          onRenameEnd(card.id)
-        }}
+        onRename={async (name) => Boolean(await save?.(card.id, { title: name }))}
         onRenameEnd={() => onRenameEnd(card.id)}
       />
     ),
