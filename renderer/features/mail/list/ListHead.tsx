@@ -14,6 +14,7 @@ import { keyboardMenuAnchor } from '../../../ui/menu/keyboard.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import type { MailActions } from '../view/actions.ts'
 import { useMailPlace } from '../place.ts'
+import { useDraftList } from '../view/drafts.tsx'
 import { useMailbox, WHOLE_MAILBOX_FOLDER_ID } from '../view/mailbox.tsx'
 import type { MailMenus } from '../view/menus.ts'
 import { useThreadData } from '../view/threads.tsx'
@@ -30,12 +31,19 @@ function FolderPicker() {
   const { folders, folder, isWhole } = useMailbox()
   const { isListing } = useThreadData()
   const { chooseFolder } = useOpenThread()
+  const { mayWrite } = useMailPlace()
+  const { newDrafts } = useDraftList()
+  /** What is written here stands among the drafts of the mailbox. */
+  const own = { drafts: mayWrite ? newDrafts.length : 0 }
   const optionOf = ({ id, displayName, depth, wellKnownName, unreadItemCount, totalItemCount }: MailFolder) => {
     const Icon = ICONS[wellKnownName as keyof typeof ICONS] ?? Folder
     return {
       value: id,
       label: (depth > 0 ? '— '.repeat(Math.min(depth, DEEPEST)) : '') + displayName,
-      description: t('mail.folderCounts', { unread: unreadItemCount, total: totalItemCount }),
+      description: t('mail.folderCounts', {
+        unread: unreadItemCount,
+        total: totalItemCount + (own[wellKnownName as keyof typeof own] ?? 0),
+      }),
       icon: <Icon size={14} aria-hidden />,
       ...(unreadItemCount > 0 && { badge: String(unreadItemCount) }),
     }
