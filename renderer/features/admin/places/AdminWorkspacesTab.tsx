@@ -5,6 +5,7 @@ import type { AdminWorkspaceListItem, WorkspaceHealth } from '../../../api/admin
 import { useText } from '../../../core/i18n.ts'
 import { phrase } from '../../../core/names.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { useWidth } from '../../../ui/behaviour/useWidth.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Toolbar } from '../../../ui/layout/Toolbar.tsx'
@@ -48,6 +49,7 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
     {
       id: 'workspace',
       title: t('admin.workspaces.workspace'),
+      width: [220],
       cell: ({ name, slug, isPersonal }) => (
         <TwoLines
           first={
@@ -130,6 +132,17 @@ function useColumns(openAi: (row: AdminWorkspaceListItem) => void): Column<Admin
   ]
 }
 
+/** What makes way in a small window, one after the other. The panel of a workspace has all of it. */
+const YIELDING = ['projects', 'members', 'cards', 'ai30d']
+
+function fitting<Row>(columns: readonly Column<Row>[], room: number) {
+  let shown = columns
+  for (const id of YIELDING)
+    if (shown.reduce((sum, { width }) => sum + (width?.[0] ?? 0), 0) > room)
+      shown = shown.filter((column) => column.id !== id)
+  return shown
+}
+
 /** Every workspace of the platform, with how it fares. */
 export default function AdminWorkspacesTab() {
   const t = useText()
@@ -145,6 +158,7 @@ export default function AdminWorkspacesTab() {
   )
   const columns = useColumns(({ id, name }) => panels.replaceByWorkspaceAi(id, name))
   const top = panels.stack.at(-1)
+  const [element, width] = useWidth<HTMLDivElement>()
   return (
     <>
       <AdminHeader />
@@ -174,17 +188,19 @@ export default function AdminWorkspacesTab() {
           onChange={setIssue}
         />
       </Toolbar>
-      <AdminTable
-        label={t('admin.nav.workspaces')}
-        list={list}
-        columns={columns}
-        nameOf={({ name }) => name}
-        currentId={top?.type.startsWith('admin-workspace') ? top.id : undefined}
-        onOpen={({ id, name }) => panels.replaceByWorkspace(id, name)}
-        actionsOf={({ id }) => <SupportAccessButton compact workspaceId={id} />}
-        empty={{ title: t('admin.workspaces.emptyTitle'), description: t('admin.workspaces.emptyDescription') }}
-        pagination="admin.workspaces.pagination"
-      />
+      <div ref={element} className="flex min-h-0 flex-1 flex-col">
+        <AdminTable
+          label={t('admin.nav.workspaces')}
+          list={list}
+          columns={fitting(columns, width)}
+          nameOf={({ name }) => name}
+          currentId={top?.type.startsWith('admin-workspace') ? top.id : undefined}
+          onOpen={({ id, name }) => panels.replaceByWorkspace(id, name)}
+          actionsOf={({ id }) => <SupportAccessButton compact workspaceId={id} />}
+          empty={{ title: t('admin.workspaces.emptyTitle'), description: t('admin.workspaces.emptyDescription') }}
+          pagination="admin.workspaces.pagination"
+        />
+      </div>
     </>
   )
 }
