@@ -2,7 +2,7 @@ import { UserFacingError } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
 import { call, callJson, callList, inTime, workspaceApiPath, query } from './client.ts'
 import type { Document } from './documents.ts'
-import { ProjectUnavailableError } from './errors.ts'
+import { memberNeedsInvitation, ProjectUnavailableError } from './errors.ts'
 import { createProjectColumn, listProjectColumns } from './project-columns.ts'
 
 /** How the page of a project is arranged. */
@@ -279,7 +279,7 @@ export const addProjectMember = (orgSlug: string, wsSlug: string, projectId: str
     'POST',
     workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/members`,
     'api.projects.addMemberError',
-    { json: { email: email.trim().toLowerCase() } },
+    { json: { email: email.trim().toLowerCase() }, refusal: memberNeedsInvitation },
   )
 
 export const removeProjectMember = (orgSlug: string, wsSlug: string, projectId: string, userId: string) =>

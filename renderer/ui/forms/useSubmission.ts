@@ -12,7 +12,7 @@ const NOTHING: readonly ComparedText[] = []
 interface Options {
   /** The work tells of its success by itself. */
   announces?: boolean
-  onError?(message: string): void
+  onError?(message: string, failure: unknown): void
 }
 
 /**
@@ -63,7 +63,7 @@ export function useSubmission(
       if (isMine()) {
         setError(message)
         if (failure instanceof OvertakenError) setContested(failure.texts)
-        onError?.(message)
+        onError?.(message, failure)
       } else tellLater('error', title ? t('forms.endedBadly', { title, message }) : message)
     }
     if (!isMine()) return

@@ -1,5 +1,5 @@
 import { UserPlus } from 'lucide-react'
-import { useState } from 'react'
+import { Suspense, useState } from 'react'
 import type { ProjectMember } from '../../../api/projects.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { usePanelStack } from '../../../contexts/panel-stack.tsx'
@@ -13,6 +13,7 @@ import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { displayName } from '../../../ui/people/assignees.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { useProjectData } from '../../projects/public.ts'
+import { InviteInstead } from '../../settings/public.ts'
 import { useMembers } from './desk.ts'
 import { useDirectory } from './directory.ts'
 import { isAgentMember, MemberRow } from './MemberRow.tsx'
@@ -58,8 +59,8 @@ export function ProjectMembersPanel() {
   const t = useText()
   const { user } = useAuth()
   const { editProject } = useProjectAbilities()
-  const { isOwner } = useProjectData()
-  const { members, error, remove, removingId } = useMembers()
+  const { orgSlug, wsSlug, isOwner } = useProjectData()
+  const { members, error, uninvited, setEmail, setError, remove, removingId } = useMembers()
   const { pushPanel } = usePanelStack()
   const directory = useDirectory()
   const question = useRemovalQuestion()
@@ -68,7 +69,25 @@ export function ProjectMembersPanel() {
   return (
     <div className="grid gap-4">
       {error && (
-        <Callout tone="error" role="alert">
+        <Callout
+          tone="error"
+          role="alert"
+          action={
+            uninvited && (
+              <Suspense fallback={null}>
+                <InviteInstead
+                  orgSlug={orgSlug}
+                  wsSlug={wsSlug}
+                  address={uninvited}
+                  onInvited={() => {
+                    setEmail('')
+                    setError('')
+                  }}
+                />
+              </Suspense>
+            )
+          }
+        >
           {error}
         </Callout>
       )}

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { MemberNeedsInvitationError } from '../../../api/errors.ts'
 import { addProjectMember, listProjectMembers, removeProjectMember, type ProjectMember } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -16,8 +17,17 @@ export function useProjectMembers(isOpen: boolean) {
   const { orgSlug, wsSlug, projectId, members } = useProjectData()
   const list = useLiveList<readonly ProjectMember[]>(projectKeys({ orgSlug, wsSlug, projectId }).members)
   const [email, setEmail] = useState('')
-  const [error, setError] = useState('')
-  const adding = useSubmission(isOpen, 'project.members.error.add', undefined, { announces: true, onError: setError })
+  const [error, showError] = useState('')
+  /** The address that was refused, where an invitation helps. */
+  const [uninvited, setUninvited] = useState('')
+  const setError = (message: string, address = '') => {
+    showError(message)
+    setUninvited(address)
+  }
+  const adding = useSubmission(isOpen, 'project.members.error.add', undefined, {
+    announces: true,
+    onError: (message, failure) => setError(message, failure instanceof MemberNeedsInvitationError ? email.trim() : ''),
+  })
   const [removingId, setRemovingId] = useState<string | null>(null)
   const isBusy = useRef(false)
   /** How often somebody was added or removed here. */
@@ -57,6 +67,7 @@ export function useProjectMembers(isOpen: boolean) {
     email,
     setEmail,
     error,
+    uninvited,
     setError,
     isAdding: adding.isBusy,
     removingId,

@@ -24,7 +24,7 @@ interface Props {
   isOpen: boolean
   /** With what it opens. */
   address: string
-  role: string | null
+  role?: string | null
   onInvited(): void
   onClose(): void
 }
@@ -33,7 +33,7 @@ type Created = IssuedInvitation & { email: string }
 
 const linkOf = ({ token }: IssuedInvitation) => buildPublicAppUrl(`/invite/${token}`)
 
-function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role, onClose, onCreated }: FormProps) {
+function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role = null, onClose, onCreated }: FormProps) {
   const t = useText()
   const { addNotification } = useNotifications()
   const invitations = useInvitationChanges(orgSlug, wsSlug)

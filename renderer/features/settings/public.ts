@@ -1,0 +1,3 @@
+import { lend } from '../../core/lend.ts'
+
+export const InviteInstead = lend('settings', () => import('./members/InviteInstead.tsx'))
