@@ -1,6 +1,7 @@
 import {
   Background,
   Controls,
+  getViewportForBounds,
   MiniMap,
   ReactFlow,
   useNodesInitialized,
@@ -8,10 +9,11 @@ import {
   useReactFlow,
   useViewportStore,
   type Edge,
+  type FitViewOptions,
   type Node,
   type ReactFlowProps,
 } from '@xyflow/react'
-import { useDeferredValue, useState } from 'react'
+import { useDeferredValue, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { CoursesContext, type Courses } from './courses.ts'
 import { FarContext } from './far.ts'
@@ -62,6 +64,34 @@ function spreadsFar(nodes: readonly Node[] = []) {
   return Math.max(lengthOf('x') / innerWidth, lengthOf('y') / innerHeight) * LEGIBLE > 0.8
 }
 
+type Fit = Pick<ReactFlowProps, 'fitView' | 'minZoom' | 'maxZoom'> & {
+  fitViewOptions?: Pick<FitViewOptions, 'padding' | 'minZoom' | 'maxZoom'> | undefined
+}
+
+/**
+ * A view that shows everything goes on doing so when the canvas gets another size, as beside a docked chat. Where
+ * somebody has moved it, or has opened a node, it stays.
+ */
+function useRefit({ fitView, fitViewOptions = {}, minZoom = 0.5, maxZoom = 2 }: Fit) {
+  const { getNodes, getNodesBounds, getViewport, setViewport } = useReactFlow()
+  const width = useViewportStore((view) => view.width)
+  const height = useViewportStore((view) => view.height)
+  const last = useRef({ width, height })
+  const refit = useEffectEvent(() => {
+    const before = last.current
+    last.current = { width, height }
+    const nodes = getNodes()
+    if (!fitView || !before.width || !width || nodes.some(({ selected }) => selected)) return
+    const bounds = getNodesBounds(nodes)
+    const { padding = 0.1, minZoom: least = minZoom, maxZoom: most = maxZoom } = fitViewOptions
+    const wholeIn = (room: typeof before) => getViewportForBounds(bounds, room.width, room.height, least, most, padding)
+    const [now, whole] = [getViewport(), wholeIn(before)]
+    const isWhole = Math.hypot(now.x - whole.x, now.y - whole.y) < 2 && Math.abs(now.zoom - whole.zoom) < 0.01
+    if (isWhole) void setViewport(wholeIn({ width, height }))
+  })
+  useEffect(() => refit(), [width, height])
+}
+
 interface Props<Drawn extends Node, Line extends Edge> extends ReactFlowProps<Drawn, Line> {
   /** What the keys do, for who hears the page. */
   help?: string
@@ -85,6 +115,7 @@ export function GraphCanvas<Drawn extends Node, Line extends Edge>(props: Props<
   const ariaTexts = useAriaTexts(help)
   const handlers = useSteadyHandlers(canvas)
   const { getZoom } = useReactFlow()
+  useRefit(props)
   return (
     <CoursesContext value={courses}>
       <FarContext value={areNodesFar}>
