@@ -69,6 +69,13 @@ export function usePanelFocus(host: RefObject<HTMLElement | null>, topKey: strin
     }
   })
   useEffect(() => follow(), [topKey, keys.length])
+  // A screen may drop the whole host with its open panel.
+  const leave = useEffectEvent(() => {
+    const panel = previous.current
+    previous.current = null
+    if (panel && document.activeElement === document.body) giveFocusBack(panel)
+  })
+  useEffect(() => () => leave(), [])
 
   const onFocus = useEffectEvent((target: Element) => {
     const panel = topPanel()

@@ -69,6 +69,23 @@ it('leaves room and the keyboard to what is docked beside a panel', () => {
   expect(screen.getAllByTestId('stacked-panel')).toHaveLength(1)
 })
 
+it('gives the focus back when the screen drops it with its open panel', () => {
+  const stack = panels('a')
+  const home = (isOpen: boolean) => (
+    <PanelStackProvider stack={stack}>
+      <button>card</button>
+      {isOpen && <StackedPanelHost renderContent={() => <input aria-label="field" />} />}
+    </PanelStackProvider>
+  )
+  const { rerender } = render(home(false))
+  const card = screen.getByText('card')
+  card.focus()
+  rerender(home(true))
+  expect(document.activeElement).not.toBe(card)
+  rerender(home(false))
+  expect(document.activeElement).toBe(card)
+})
+
 describe('two hosts', () => {
   beforeEach(() => {
     vi.useFakeTimers()
