@@ -1,16 +1,15 @@
-import { useEffect, useId, useRef } from 'react'
+import { useId } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../Button.tsx'
 import { Callout } from '../layout/Callout.tsx'
 import { Comparison } from './Comparison.tsx'
 import type { TextChoiceProps } from './types.ts'
+import { useIntoSight } from './useIntoSight.ts'
 
 export default function Choice({ title, children, texts, isBusy = false, onChoose }: TextChoiceProps) {
   const t = useText()
   const id = useId()
-  const box = useRef<HTMLDivElement>(null)
-  // Whoever writes far below must not go on for an hour without a word being stored.
-  useEffect(() => void box.current?.scrollIntoView?.({ block: 'nearest' }), [])
+  const box = useIntoSight()
   return (
     <Callout tone="warning">
       <div ref={box} role="group" aria-labelledby={id}>
