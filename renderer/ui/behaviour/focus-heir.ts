@@ -7,6 +7,10 @@ function holdersOf(element: Element | null | undefined): HTMLElement[] {
   return holder ? [holder, ...holdersOf(holder.parentElement)] : []
 }
 
+/** Not a dialog or a panel that is on its way out. */
+const isHolder = (element: HTMLElement) =>
+  element.isConnected && element.matches(HOLDERS) && !element.closest('[inert]')
+
 /** Also what Tab doesn't come to: a second Enter must not press the next row's button. */
 function focusOn(element: HTMLElement) {
   if (!element.hasAttribute('tabindex')) element.tabIndex = -1
@@ -44,7 +48,7 @@ export function focusHeirOf(control: Element | null): Heir {
     if (document.activeElement !== document.body) return
     const next = list?.isConnected && (keyboardRow(list) ?? list.children[at] ?? list.lastElementChild)
     const add = list?.isConnected && list.parentElement?.querySelector<HTMLElement>('[data-adds]')
-    const heir = next instanceof HTMLElement ? next : add || holders.find(({ isConnected }) => isConnected)
+    const heir = next instanceof HTMLElement ? next : add || holders.find(isHolder)
     // A menu floats outside of everything: what it was opened from passes the focus on.
     if (!heir) return own === ofScreen ? undefined : ofScreen?.inherit()
     if (!heir.matches('main')) return focusOn(heir)

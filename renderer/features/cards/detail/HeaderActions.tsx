@@ -8,6 +8,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { isFilled } from '../../../shell/Slot.tsx'
+import { afterScreen } from '../../../ui/behaviour/focus-heir.ts'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -35,35 +36,41 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
   const [isAsked, setAsked] = useState(false)
   const at = [project.orgSlug, project.wsSlug, project.projectId] as const
 
-  const attempt = async (work: () => Promise<void>, fallback: TextKey) => {
+  const attempt = async (work: () => Promise<unknown>, fallback: TextKey, tell: () => void) => {
     try {
       await work()
       onClose()
+      // The address takes a moment. A card that leaves the lists before would be looked up, and open once more.
+      afterScreen(tell)
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
     }
   }
   const takeAway = (work: () => Promise<unknown>, archived?: 'all') =>
     changeOnce(work, { read: () => isCardThere(at, card, archived), isDone: (isThere) => !isThere })
-  const archive = () =>
-    attempt(async () => {
-      let archived = { ...card, archived: true }
-      await takeAway(async () => {
-        archived = await updateCard(...at, card.id, { archived: true })
-      })
-      onSaved(archived)
-      addNotification({ type: 'success', message: t('card.archived', { title: card.title || t('common.untitled') }) })
-    }, 'card.error.archive')
+  const archive = () => {
+    let archived = { ...card, archived: true }
+    const store = async () => {
+      archived = await updateCard(...at, card.id, { archived: true })
+    }
+    return attempt(
+      () => takeAway(store),
+      'card.error.archive',
+      () => {
+        onSaved(archived)
+        addNotification({ type: 'success', message: t('card.archived', { title: card.title || t('common.untitled') }) })
+      },
+    )
+  }
   const remove = async () => {
     // The news of it may be quicker than the answer.
     knownGone.add(card.id)
-    await attempt(async () => {
-      await takeAway(() => deleteCard(...at, card.id), 'all').catch((failure) => {
+    const work = () =>
+      takeAway(() => deleteCard(...at, card.id), 'all').catch((failure) => {
         knownGone.delete(card.id)
         throw failure
       })
-      onDeleted(card.id)
-    }, 'card.error.delete')
+    await attempt(work, 'card.error.delete', () => onDeleted(card.id))
     setAsked(false)
   }
   return (
