@@ -3,7 +3,7 @@ import type { Cutout } from '../motion/pose.ts'
 /** What people press, fill in or look at. */
 const SOLID = 'button, a[class*="bg-"], input, textarea, select, img, video, [role="button"]'
 /** What people read. Only the words hide her: beside them she is free. */
-const WORDS = 'h1, h2, h3, p'
+const WORDS = 'h1, h2, h3, h4, h5, p, li, label, a, :is(div, span):not(:has(*))'
 /** A panel as high as the window is the page, and hides nobody. */
 const MOST_SHARE = 0.55
 

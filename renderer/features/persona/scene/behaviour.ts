@@ -23,7 +23,8 @@ const IN_FLIGHT = 30
 /** After this long a steady movement is drawn at rest's pace. */
 const TIRING_MS = 20_000
 const POSITION_EVERY_MS = 32
-const REACH = 150
+/** How far behind her the veils of a quick flight reach. */
+const REACH = 600
 /** Between two screens there is nothing to stand by for a moment. */
 const GAP_MS = 1000
 
