@@ -97,6 +97,7 @@ function RunView({ runId }: { runId: string }) {
       <RunStrips
         run={run}
         steps={steps}
+        questions={followed.questions}
         actions={actions}
         isActing={isActing}
         loadError={loadError}

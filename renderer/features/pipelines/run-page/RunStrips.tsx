@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import type { PipelineRun } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
+import { useWorkspaceSlugs } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { stripProposalMarkdown } from '../../../ui/approval/short-text.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -16,6 +17,7 @@ import { findReviewSummary } from '../trace/review-data.ts'
 import { Decision } from './Decision.tsx'
 import type { RunActions } from './run-actions.ts'
 import { useCardAddress } from './RunHeader.tsx'
+import type { AgentQuestion } from './usePipelineRun.ts'
 import { WaitingInputStepCard } from './WaitingInputStepCard.tsx'
 
 const Title = ({ children }: { children: ReactNode }) => <b className="block font-semibold">{children}</b>
@@ -23,6 +25,7 @@ const Title = ({ children }: { children: ReactNode }) => <b className="block fon
 interface Props {
   run: PipelineRun
   steps: readonly PipelineStep[]
+  questions: readonly AgentQuestion[]
   actions: RunActions
   isActing: boolean
   loadError: string | null
@@ -59,6 +62,27 @@ function Gates({ run, steps, actions: { gates }, isActing }: Props) {
         })}
       </ul>
       {done && <p className="line-clamp-3 wrap-anywhere text-muted">{done}</p>}
+    </Callout>
+  )
+}
+
+/** What an agent may do is decided where its work is shown. */
+function Questions({ steps, questions }: Pick<Props, 'steps' | 'questions'>) {
+  const t = useText()
+  const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  return (
+    <Callout tone="warning">
+      <Title>{t('pipelines.runPage.agentAwaitingApproval')}</Title>
+      <ul>
+        {questions.map(({ step, missionId }) => (
+          <li key={missionId} className="flex min-h-9 flex-wrap items-center gap-2">
+            <span className="min-w-0 flex-1">{stepNameOf(steps, step, t)}</span>
+            <ButtonLink to={`/o/${orgSlug}/w/${wsSlug}/ai-activity?mission=${missionId}`} variant="secondary" size="sm">
+              {t('pipelines.runPage.openQuestion')}
+            </ButtonLink>
+          </li>
+        ))}
+      </ul>
     </Callout>
   )
 }
@@ -132,7 +156,7 @@ function WaitingInput({ run, steps, actions, isActing }: Props) {
 /** Why the run does not go on by itself, and what can be done about it. */
 export function RunStrips(props: Props) {
   const t = useText()
-  const { run, actions, loadError, isReloading, onReload } = props
+  const { run, steps, questions, actions, loadError, isReloading, onReload } = props
   const { status, retention } = run
   return (
     <div className="grid max-h-[45%] shrink-0 gap-2 overflow-y-auto px-4 py-3 [&:empty]:hidden">
@@ -145,6 +169,7 @@ export function RunStrips(props: Props) {
         </Callout>
       )}
       {actions.gates.length > 0 && <Gates {...props} />}
+      {questions.length > 0 && <Questions steps={steps} questions={questions} />}
       {loadError && (
         <RetryCallout tone="warning" onRetry={onReload} isRetrying={isReloading}>
           {t('pipelines.runPage.refreshFailed')}

@@ -33,10 +33,17 @@ const RUN_POLL_INTERVALS: Partial<Record<PipelineRunStatus, number>> = {
   waiting_recovery: 5000,
 }
 
+/** A step whose agent may go on only once somebody has allowed what it wants to do. */
+export interface AgentQuestion {
+  step: number
+  missionId: string
+}
+
 interface LoadedRun {
   run: PipelineRun
   events: readonly PipelineTestEvent[]
   pendingApprovals: readonly PendingTestApproval[]
+  questions: readonly AgentQuestion[]
   /** Why what some agent does right now is missing. */
   missionError: unknown
 }
@@ -54,6 +61,11 @@ async function readActiveMissions(orgSlug: string, wsSlug: string, run: Pipeline
     events: details.flatMap((detail, at) =>
       detail.status === 'fulfilled' ? missionProgressToAgentEvents(run, missions[at]!.step, detail.value.progress) : [],
     ),
+    questions: details.flatMap((detail, at): AgentQuestion[] =>
+      detail.status === 'fulfilled' && detail.value.status === 'awaiting_approval'
+        ? [{ step: missions[at]!.step, missionId: missions[at]!.id }]
+        : [],
+    ),
     missionError: details.find((detail) => detail.status === 'rejected')?.reason as unknown,
   }
 }
@@ -65,10 +77,22 @@ async function loadRun(orgSlug: string, wsSlug: string, runId: string): Promise<
       listStoredPipelineTestEvents(runId),
       run.status === 'test_running' ? listPipelineTestPendingApprovals(runId) : [],
     ])
-    return { run, events: stored.length ? stored : runToTestEvents(run), pendingApprovals, missionError: null }
+    return {
+      run,
+      events: stored.length ? stored : runToTestEvents(run),
+      pendingApprovals,
+      questions: [],
+      missionError: null,
+    }
   }
-  const { events, missionError } = await readActiveMissions(orgSlug, wsSlug, run)
-  return { run, events: [...runToTestEvents(run), ...events], pendingApprovals: [], missionError: missionError ?? null }
+  const { events, questions, missionError } = await readActiveMissions(orgSlug, wsSlug, run)
+  return {
+    run,
+    events: [...runToTestEvents(run), ...events],
+    pendingApprovals: [],
+    questions,
+    missionError: missionError ?? null,
+  }
 }
 
 /** One run of a workflow, read again for as long as it goes on, and what can be done with it. Another run has a hook of its own. */
@@ -130,6 +154,7 @@ export function usePipelineRun(runId: string) {
     acting: isSending || query.dataUpdatedAt < decidedAt,
     state,
     steps: run ? stepsOf(run) : [],
+    questions: loaded?.questions ?? [],
     selectedStepEvents:
       selectedStepIndex === null ? [] : events.filter(({ stepIndex }) => stepIndex === selectedStepIndex),
     selectStep,

@@ -1,6 +1,7 @@
 const texts = {
   'pipelines.resolution.hint': 'How the agent itself says that its work ended',
   'pipelines.runHistory.testRun': 'Test',
+  'pipelines.runPage.agentAwaitingApproval': 'An agent waits for an approval',
   'pipelines.runPage.answerOnCard': 'Answer on the card',
   'pipelines.runPage.answerOnCardHint': 'Write your answer on the card, then let the run continue.',
   'pipelines.runPage.approve': 'Approve',
@@ -15,6 +16,7 @@ const texts = {
   'pipelines.runPage.hideTechnicalReport': 'Hide the report',
   'pipelines.runPage.notFound': 'This run does not exist any more',
   'pipelines.runPage.openCardWorkflow': 'Open the card',
+  'pipelines.runPage.openQuestion': 'See what it asks for',
   'pipelines.runPage.pendingApprovalsTitle': 'Waits for an approval',
   'pipelines.runPage.refreshFailed': 'What you see may be out of date: the run could not be read again.',
   'pipelines.runPage.reject': 'Reject',

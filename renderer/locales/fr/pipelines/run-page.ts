@@ -3,6 +3,7 @@ import type en from '../../en/pipelines/run-page.ts'
 const texts: Record<keyof typeof en, string> = {
   'pipelines.resolution.hint': 'Comment l’agent dit lui-même que son travail s’est terminé',
   'pipelines.runHistory.testRun': 'Test',
+  'pipelines.runPage.agentAwaitingApproval': 'Un agent attend une approbation',
   'pipelines.runPage.answerOnCard': 'Répondre sur la carte',
   'pipelines.runPage.answerOnCardHint': 'Écris ta réponse sur la carte, puis laisse l’exécution continuer.',
   'pipelines.runPage.approve': 'Approuver',
@@ -18,6 +19,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.runPage.hideTechnicalReport': 'Masquer le rapport',
   'pipelines.runPage.notFound': 'Cette exécution n’existe plus',
   'pipelines.runPage.openCardWorkflow': 'Ouvrir la carte',
+  'pipelines.runPage.openQuestion': 'Voir ce qu’il demande',
   'pipelines.runPage.pendingApprovalsTitle': 'Attend une approbation',
   'pipelines.runPage.refreshFailed': 'Ce que tu vois peut être dépassé : l’exécution n’a pas pu être relue.',
   'pipelines.runPage.reject': 'Refuser',
