@@ -49,7 +49,7 @@ const texts = {
   'sidebar.openProjectRoadmap': 'Roadmap of {{name}}',
   'sidebar.projectActions': 'Actions for {{name}}',
   'sidebar.projectScopesMenu': 'Boards of {{name}}',
-  'sidebar.projectsLoadFailed': 'The projects couldn’t be loaded.',
+  'sidebar.projectsLoadFailed': 'The list didn’t load.',
   'sidebar.railAria': 'Main sections',
   'sidebar.recent': 'Recent',
   'sidebar.scopes': 'Boards',

@@ -52,7 +52,7 @@ const texts: Record<keyof typeof en, string> = {
   'sidebar.openProjectRoadmap': 'Feuille de route de {{name}}',
   'sidebar.projectActions': 'Actions pour {{name}}',
   'sidebar.projectScopesMenu': 'Tableaux de {{name}}',
-  'sidebar.projectsLoadFailed': 'Les projets n’ont pas pu être chargés.',
+  'sidebar.projectsLoadFailed': 'Chargement impossible.',
   'sidebar.railAria': 'Parties du programme',
   'sidebar.recent': 'Récents',
   'sidebar.scopes': 'Tableaux',

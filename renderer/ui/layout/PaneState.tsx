@@ -38,7 +38,7 @@ interface FailedProps {
 export function PaneFailed({ title, description, onRetry }: FailedProps) {
   const t = useText()
   return (
-    <div role="alert" className="flex size-full flex-1">
+    <div role="alert" className="grid size-full flex-1">
       <Blank
         icon={<CloudOff aria-hidden />}
         title={title ?? t('common.loadingError')}

@@ -8,7 +8,7 @@ import { useProjectList } from '../../../shell/projects/project-list.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { DocTypeMenu } from '../../../ui/document-parts/DocTypes.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
-import { PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
+import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { SplitView } from '../../../ui/layout/SplitView.tsx'
 import { PHONE_WIDTH, useMediaQuery } from '../../../ui/behaviour/useMediaQuery.ts'
 import {
@@ -87,6 +87,8 @@ export function Library(place: Props) {
   useNewKey(abilities.create, () => setMenuAt(newButton.current ?? page.current))
 
   const { documents, isLoading, error } = library
+  /** Of the documents that are listed, none can say where it belongs. */
+  const isNameless = loadFailed && documents.length > 0
   const listed = doomed && documents.find(({ id }) => id === doomed.id)
   const nothing = (
     <NothingOpen
@@ -101,7 +103,8 @@ export function Library(place: Props) {
     content = <ArchivedDocumentsList orgSlug={orgSlug} wsSlug={wsSlug} onRestored={() => void library.reload()} />
   else if (current) content = <Reader document={current} library={library} {...place} />
   else if (isLoading) content = <PaneLoading rows={3} />
-  else if (error && !documents.length) content = <PaneFailed description={error} onRetry={library.reload} />
+  // The list beside it says so, and loads it again.
+  else if (error && !documents.length) content = null
   else content = nothing
 
   return (
@@ -129,14 +132,14 @@ export function Library(place: Props) {
               isMenuOpen={menuAt !== null}
               onNew={() => setMenuAt(menuAt ? null : newButton.current)}
             />
-            {(problem || loadFailed) && (
+            {(problem || isNameless) && (
               <div className="grid gap-2 px-3 pt-3">
                 {problem && (
                   <Callout tone="error" role="alert">
                     {problem}
                   </Callout>
                 )}
-                {loadFailed && <Callout tone="warning">{t('knowledge.error.referencesLoadFailed')}</Callout>}
+                {isNameless && <Callout tone="warning">{t('knowledge.error.referencesLoadFailed')}</Callout>}
               </div>
             )}
             <Sidebar library={library} narrowing={narrowing} onNarrow={setNarrowing} empty={isNarrow && nothing}>

@@ -201,6 +201,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
       </div>
     )
 
+  const isEmptyHanded = error !== '' && pipelines.length === 0
   const hasDefault = pipelines.some(({ id }) => id === defaultId)
   const createButton = can('pipeline.create') && (
     <Button onClick={() => address.openPanel('templates')}>
@@ -238,7 +239,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
         scopes={scopes}
         onFilter={(change) => setFilter((now) => ({ ...now, ...change }))}
       />
-      {directory.error && (
+      {directory.error && !isEmptyHanded && (
         <RetryCallout className="mx-4 mt-3" onRetry={directory.retry}>
           {directory.error}
         </RetryCallout>
@@ -264,8 +265,14 @@ function Workflows({ orgSlug, wsSlug }: Place) {
           onDelete={setDeleting}
           onCreate={can('pipeline.create') ? () => address.openPanel('templates') : undefined}
         />
-      ) : error ? (
-        <PaneFailed description={error} onRetry={catalogue.reload} />
+      ) : isEmptyHanded ? (
+        <PaneFailed
+          description={error}
+          onRetry={() => {
+            if (directory.error) void directory.retry()
+            return catalogue.reload()
+          }}
+        />
       ) : filter.level === 'all' ? (
         <PaneEmpty
           icon={<Workflow aria-hidden />}
