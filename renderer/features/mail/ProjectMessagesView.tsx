@@ -72,7 +72,7 @@ function Mail() {
   const hasFolders = mailbox.folders.length > 0 || mailbox.areFoldersLoading || mailbox.folderError
   return (
     <>
-      <div className="mail-page relative flex min-h-0 flex-1 flex-col">
+      <div className="mail-page relative flex flex-1 flex-col">
         <TopBar
           actions={actions}
           areSettingsOpen={settings !== null}

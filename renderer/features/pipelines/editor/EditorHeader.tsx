@@ -137,7 +137,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   return (
     <header className="@container shrink-0 border-b border-line">
       {/* Beside a docked chat the tools take a line of their own: what publishes has to be in sight. */}
-      <div className="flex min-h-14 items-center gap-1 px-4 @max-[560px]:flex-wrap @max-[560px]:py-2">
+      <div className="flex min-h-14 items-center gap-1 px-4 @max-[640px]:flex-wrap @max-[640px]:py-2">
         {back}
         <Workflow size={16} aria-hidden="true" className="shrink-0 text-muted" />
         <input
