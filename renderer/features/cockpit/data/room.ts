@@ -33,7 +33,8 @@ interface Listener {
    * was no connection.
    */
   onActivity?(kind?: string): void
-  onView(event: CockpitViewEvent): void
+  /** A view has changed, or any of them while there was no connection. */
+  onView(event?: CockpitViewEvent): void
 }
 
 export interface CockpitRoom extends CockpitPresence {
@@ -70,6 +71,7 @@ export function useCockpitRoom(projectId: string | null, { onActivity, onView }:
     },
     onMissed() {
       onActivity?.()
+      onView()
       if (!isSeen) return
       send('cockpit:heartbeat', scope)
       if (held.current) send('cockpit:lock', { ...scope, ...held.current })

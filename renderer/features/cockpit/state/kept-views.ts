@@ -90,9 +90,10 @@ export function keepViews(given: ViewsCloud, { clientId, drafts, tell }: Owner) 
     /** Before the window closes: nothing waits any longer. What doesn't arrive is sent at the next start. */
     saveNow: () => Promise.all([...kept.values()].map((view) => view.saveNow())),
 
-    hear({ viewId, action, originClientId }: CockpitViewEvent) {
-      if (originClientId === clientId) return
-      if (action === 'deleted' && kept.delete(viewId)) changed()
+    /** Without an event anything may have changed. */
+    hear(event?: CockpitViewEvent) {
+      if (event?.originClientId === clientId) return
+      if (event?.action === 'deleted' && kept.delete(event.viewId)) changed()
       void reload()
     },
   }
