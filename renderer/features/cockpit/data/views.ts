@@ -145,7 +145,7 @@ export interface CockpitViews {
   isLoading: boolean
   isFailed: boolean
   reload(): Promise<void>
-  hear(event: CockpitViewEvent): void
+  hear(event?: CockpitViewEvent): void
   /** One view, to change it: looked up at each change, since one that went and came back is kept by another object. */
   view: ReturnType<typeof keepViews>['view']
   /** Answers the id of the new view, which is in the list by then. */
