@@ -9,6 +9,7 @@ import { useRouterHistory } from '../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { removeRecentNavProject } from '../../core/recent-nav.ts'
+import { useRescue } from '../../ui/forms/useRescue.ts'
 import { isDeletedHere } from './data/project-deletion.ts'
 import { useProjectRealtime } from './data/live.ts'
 import { useLeftPlace } from './data/place.ts'
@@ -17,6 +18,7 @@ import { ModuleLoadingSkeleton } from './layout/BoardLoadingSkeleton.tsx'
 import { OpenProject } from './layout/OpenProject.tsx'
 import { ProjectLoadError } from './layout/ProjectLoadError.tsx'
 import { asModule, findPlace } from './logic/address.ts'
+import { useDescriptionLeft } from './overview/description-draft.ts'
 
 function LoadedProject({ id }: { id: ProjectId }) {
   const t = useText()
@@ -50,7 +52,10 @@ function LoadedProject({ id }: { id: ProjectId }) {
   }, [staleBy])
 
   const isGone = records.project.error instanceof ProjectUnavailableError
+  const takeDescription = useDescriptionLeft(id.projectId)
+  const rescue = useRescue()
   const leave = useEffectEvent(() => {
+    void rescue(takeDescription())
     removeRecentNavProject(id.projectId)
     // They are on the way to another place, whose screen is still loading.
     if (!history.location.pathname.includes(id.projectId)) return

@@ -32,3 +32,15 @@ it('keeps what was typed when it was refused, to be sent again', async () => {
   await act(async () => fireEvent.blur(field))
   expect([refused.mock.calls.length, onEnd.mock.calls.length]).toEqual([2, 1])
 })
+
+it('goes on with a name whose row went away, and puts it on the clipboard when it was refused', async () => {
+  const copied = vi.fn(async () => {})
+  vi.stubGlobal('navigator', { clipboard: { writeText: copied } })
+  const refused = vi.fn(async () => false)
+  const { unmount } = render(<InlineRenameInput name="Alpha" onCommit={refused} onEnd={onEnd} />)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Beta' } })
+  await act(async () => unmount())
+  expect(refused).toHaveBeenCalledWith('Beta')
+  expect(copied).toHaveBeenCalledWith('Beta')
+  vi.unstubAllGlobals()
+})

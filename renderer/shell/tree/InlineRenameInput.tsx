@@ -1,5 +1,7 @@
 import { useRef, useState } from 'react'
 import { useText } from '../../core/i18n.ts'
+import { useLeave } from '../../ui/fields/useLeave.ts'
+import { useRescue } from '../../ui/forms/useRescue.ts'
 
 interface Props {
   name: string
@@ -14,6 +16,7 @@ export function InlineRenameInput({ name, onCommit, onEnd }: Props) {
   const t = useText()
   const [draft, setDraft] = useState(name ?? '')
   const [isSaving, setSaving] = useState(false)
+  const rescue = useRescue()
   const field = useRef<HTMLInputElement>(null)
   // The field also loses the focus when a key has ended it.
   const hasEnded = useRef(false)
@@ -24,12 +27,15 @@ export function InlineRenameInput({ name, onCommit, onEnd }: Props) {
     if (!commit || !next || next === name) return onEnd()
     setSaving(true)
     const isTaken = await onCommit(next)
-    // Another one may be renamed by now.
-    if (!field.current) return
+    // Another one may be renamed by now, or somebody has deleted what had this name.
+    if (!field.current) return isTaken ? undefined : rescue(next)
     if (isTaken) return onEnd()
     setSaving(false)
     hasEnded.current = false
   }
+  useLeave(() => {
+    if (draft.trim() !== name) void end(true)
+  })
   return (
     <input
       ref={field}

@@ -11,7 +11,10 @@ import { SidebarProjectTree } from './SidebarProjectTree.tsx'
 const cloud = vi.hoisted(() => ({ projects: [] as unknown[], answer: undefined as unknown as Promise<unknown> }))
 
 vi.mock('../../api/projects.ts', () => ({ updateProject: () => cloud.answer, deleteProject: () => cloud.answer }))
-vi.mock('../../contexts/notifications.tsx', () => ({ useNotifications: () => ({ addNotification() {} }) }))
+vi.mock('../../contexts/notifications.tsx', () => ({
+  useNotifications: () => ({ addNotification() {} }),
+  useOptionalNotifications: () => undefined,
+}))
 vi.mock('../frame/frame-place.ts', () => ({
   useFramePlace: () => ({ wsBase: '/w', projectId: useLocation().pathname.split('/').at(-1) }),
 }))

@@ -1,16 +1,19 @@
-import { useNotifications } from '../../contexts/notifications.tsx'
+import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { text } from '../../core/i18n.ts'
 import { copyToClipboard } from '../behaviour/clipboard.ts'
 
 /** For words whose field went away because somebody else was quicker: they go to the clipboard, and their writer hears of it. */
 export function useRescue() {
-  const { addNotification } = useNotifications()
+  const notifications = useOptionalNotifications()
   return async (words: string) => {
     if (!words.trim()) return
     const isCopied = await copyToClipboard(words).then(
       () => true,
       () => false,
     )
-    addNotification({ type: 'info', message: text(isCopied ? 'forms.overtakenCopied' : 'forms.overtaken') })
+    notifications?.addNotification({
+      type: 'info',
+      message: text(isCopied ? 'forms.overtakenCopied' : 'forms.overtaken'),
+    })
   }
 }

@@ -11,10 +11,24 @@ interface Draft {
 const isDraft = (value: unknown): value is Draft =>
   ['text', 'base'].every((name) => typeof (value as Record<string, unknown> | null)?.[name] === 'string')
 
+const keyOf = (userId: string | undefined, projectId: string) =>
+  `quillon.projectDescription.${userId}.${projectId}` as const
+
+/** Takes what was being written out of a project that is gone. */
+export function useDescriptionLeft(projectId: string) {
+  const { user } = useAuth()
+  return () => {
+    const key = keyOf(user?.id, projectId)
+    const left = readLocalDraft('session', key, isDraft)
+    writeLocalDraft('session', key, null)
+    return left && left.text !== left.base ? left.text : ''
+  }
+}
+
 /** What somebody writes about a project and has not saved, kept while the window is open; null while nobody writes. */
 export function useDescriptionDraft(projectId: string) {
   const { user } = useAuth()
-  const key = `quillon.projectDescription.${user?.id}.${projectId}` as const
+  const key = keyOf(user?.id, projectId)
   const [draft, setDraft] = useState(() => readLocalDraft('session', key, isDraft))
   const write = (next: SetStateAction<Draft | null>) => {
     const kept = readLocalDraft('session', key, isDraft)
