@@ -15,7 +15,8 @@ interface Props {
 /** What the agents did this month. */
 export function TeamStatsSummary({ summary, memberCount, showAiCosts }: Props) {
   const t = useText()
-  const rate = formatPercent(Math.round(summary.successRateThisMonth * 100))
+  // Nothing has failed where nothing was begun.
+  const rate = summary.totalMissionsThisMonth ? formatPercent(Math.round(summary.successRateThisMonth * 100)) : '—'
   return (
     <div className="@container">
       <div
