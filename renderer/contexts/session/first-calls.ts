@@ -1,4 +1,5 @@
 import { matchPath } from 'react-router'
+import { inTime } from '../../api/client.ts'
 import type { SessionUser } from '../../api/session-user.ts'
 import { absolutePath } from '../../core/addresses.ts'
 import { apiFetch } from '../../core/api-fetch.ts'
@@ -20,5 +21,6 @@ export function askForFirstScreen(user: SessionUser, place: string) {
   // Once the frame stands without it, React holds it back for a while.
   screen?.load().catch(() => {})
   const below = [...FRAME, ...(screen?.asks ?? [])].map((path) => `/orgs/${orgSlug}/workspaces/${wsSlug}${path}`)
-  askEarly(['/organizations', `/orgs/${orgSlug}/workspaces`, ...below], apiFetch)
+  // Whoever takes an answer can't end the call any more.
+  askEarly(['/organizations', `/orgs/${orgSlug}/workspaces`, ...below], (path) => apiFetch(path, inTime()))
 }
