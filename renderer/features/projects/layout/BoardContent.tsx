@@ -13,7 +13,7 @@ import {
   useScopeData,
 } from '../page-context.ts'
 import { OthersMoves } from '../views/board/OthersMoves.tsx'
-import { NoColumn, NoMatch } from './EmptyBoard.tsx'
+import { NoColumn, NoMatch } from '../views/EmptyBoard.tsx'
 
 const loadBoard = loadOnce(() => import('../views/board/BoardView.tsx'))
 const BoardView = lazy(loadBoard)

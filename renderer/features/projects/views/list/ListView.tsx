@@ -1,5 +1,5 @@
 import { useWidth } from '../../../../ui/behaviour/useWidth.ts'
-import { NoColumn, NoMatch } from '../../layout/EmptyBoard.tsx'
+import { NoColumn, NoMatch } from '../EmptyBoard.tsx'
 import { useScopeData } from '../../page-context.ts'
 import { CardTable } from './CardTable.tsx'
 
