@@ -4,22 +4,13 @@ import { RefusedError } from '../../api/errors.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useLiveList } from '../../core/live-list.ts'
+import { oneByOne } from '../../core/one-by-one.ts'
 
 /** The one list of a workspace's agents, for every screen and panel of them. */
 export const agentsKey = (orgSlug: string, wsSlug: string) => ['agents', orgSlug, wsSlug]
 
-const turns = new Map<string, Promise<unknown>>()
-
 /** Whatever changes one agent waits for the change before it: a late answer would bring the old state back. */
-function inTurn<Result>(agentId: string, work: () => Promise<Result>): Promise<Result> {
-  const turn = (turns.get(agentId) ?? Promise.resolve()).then(work, work)
-  turns.set(agentId, turn)
-  const leave = () => {
-    if (turns.get(agentId) === turn) turns.delete(agentId)
-  }
-  turn.then(leave, leave)
-  return turn
-}
+const inTurn = oneByOne()
 
 /** Each stands for itself, so that one which the record has already need not be sent. */
 const ALONE = ['name', 'description', 'roleId', 'autonomyMode', 'chatReadScope', 'rules', 'skills'] as const

@@ -1,11 +1,12 @@
 import { getDocument, updateDocument, type Document } from '../../../api/documents.ts'
 import { isSame } from '../../../core/is-same.ts'
+import { oneByOne } from '../../../core/one-by-one.ts'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 import type { Unsent } from '../../../ui/forms/outbox.ts'
 
 export type TagPlace = readonly [orgSlug: string, wsSlug: string, documentId: string]
 
-let last: Promise<unknown> = Promise.resolve()
+const inTurn = oneByOne()
 
 /** One change after the other, each laid over the tags that the document has by now: others change them, too. */
 export function changeTags(at: TagPlace, change: (tags: readonly string[]) => readonly string[]): Promise<Document> {
@@ -15,9 +16,7 @@ export function changeTags(at: TagPlace, change: (tags: readonly string[]) => re
     const newest = await read()
     return isDone(newest) ? newest : updateDocument(...at, { tags: [...change(newest.tags)] })
   }
-  const turn = last.then(() => changeOnce(work, { read, isDone }))
-  last = turn.catch(() => {})
-  return turn
+  return inTurn(at.join('/'), () => changeOnce(work, { read, isDone }))
 }
 
 export const withTag = (tag: string) => (tags: readonly string[]) => (tags.includes(tag) ? tags : [...tags, tag])

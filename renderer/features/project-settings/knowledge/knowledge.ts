@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { getProjectKnowledge, saveProjectKnowledge, type ProjectKnowledgeEntry } from '../../../api/projects.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { oneByOne } from '../../../core/one-by-one.ts'
 import { useProjectData } from '../../projects/public.ts'
 
 type Entries = readonly ProjectKnowledgeEntry[]
@@ -21,13 +22,8 @@ export function withInsight(entries: Entries, key: string, insight: string, befo
     : [...entries, written]
 }
 
-let lastSave: Promise<unknown> = Promise.resolve()
 /** The cloud takes the whole list, so one save waits for the other. */
-const inTurn = <Result>(save: () => Promise<Result>): Promise<Result> => {
-  const turn = lastSave.then(save, save)
-  lastSave = turn.catch(() => {})
-  return turn
-}
+const inTurn = oneByOne()
 
 /** What is known about the project. Nothing can be written before it has been read. */
 export function useKnowledge() {
@@ -50,7 +46,7 @@ export function useKnowledge() {
     save:
       editProject && data
         ? (key: string, insight: string, before?: string) =>
-            inTurn(async () => {
+            inTurn(at.join('/'), async () => {
               const saved = await saveProjectKnowledge(
                 ...at,
                 withInsight(await getProjectKnowledge(...at), key, insight, before),
