@@ -5,7 +5,7 @@ import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
 import { retryDelay } from '../../core/pause.ts'
 import { warnFailure } from '../../core/warnings.ts'
-import { copyToClipboard } from '../behaviour/clipboard.ts'
+import { copyAction } from '../behaviour/copy-action.ts'
 import { askWhichStays } from '../compare/which-stays.ts'
 import { dropForm, forgetForm, isKept, keepForm, readKeptForm, type Sent } from './kept-form.ts'
 import { OvertakenError, overtakenBy, ownWords } from './overtaken.ts'
@@ -186,10 +186,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     notifications?.addNotification({
       type: 'error',
       message: text('forms.gone'),
-      action: {
-        label: text('common.copy'),
-        onAction: () => void copyToClipboard(ownWords(draftKey, savedKey.current)).catch(() => {}),
-      },
+      action: copyAction(() => ownWords(draftKey, savedKey.current)),
       stays: true,
     })
   const announce = useEffectEvent(() => {

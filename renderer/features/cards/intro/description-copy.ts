@@ -7,6 +7,7 @@ import { keptIn } from '../../../core/kept-copy.ts'
 import type { NewToast } from '../../../core/toasts.ts'
 import { endWorkingCopy } from '../../../core/working-copy.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { copyAction } from '../../../ui/behaviour/copy-action.ts'
 
 type Stored = Pick<Card, 'description' | 'updatedAt'>
 
@@ -58,7 +59,7 @@ export async function rescueWords(cardId: string): Promise<NewToast> {
     return {
       type: 'error',
       message: text('cardModal.goneKept'),
-      action: { label: text('common.copy'), onAction: () => void copyToClipboard(words).catch(() => {}) },
+      action: copyAction(() => words),
       stays: true,
     }
   }

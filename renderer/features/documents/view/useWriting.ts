@@ -7,7 +7,7 @@ import { meaningOf } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { keptIn } from '../../../core/kept-copy.ts'
 import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
-import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { copyAction } from '../../../ui/behaviour/copy-action.ts'
 import { useSettling } from '../../../ui/compare/useSettling.ts'
 import { refusedWords } from '../../../ui/editor/refused-words.ts'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
@@ -62,7 +62,7 @@ export function useWriting({ document, canEdit, orgSlug, wsSlug, onUpdate, onDoc
         addNotification({
           type: 'error',
           message: isGone ? t('docView.leftGone', { title }) : t('docView.leftUnsaved', { title }),
-          action: { label: t('common.copy'), onAction: () => void copyToClipboard(wordsOf(text)).catch(() => {}) },
+          action: copyAction(() => wordsOf(text)),
           stays: isGone,
         })
       },
