@@ -1,6 +1,6 @@
 import { createContext, use, type ReactNode } from 'react'
 import { createPortal } from 'react-dom'
-import { oneStop } from '../../ui/editor/toolbar/roving.ts'
+import { oneStop } from '../../ui/behaviour/roving.ts'
 
 interface Hosts {
   title: HTMLElement | null

@@ -1,7 +1,7 @@
 import { ArrowLeft, X } from 'lucide-react'
 import { useId, useState, type CSSProperties, type ReactNode, type TouchEventHandler } from 'react'
 import { useText } from '../../core/i18n.ts'
-import { oneStop } from '../../ui/editor/toolbar/roving.ts'
+import { oneStop } from '../../ui/behaviour/roving.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { EditableTitle } from '../../ui/SlidePanel.tsx'
 import { PanelHeaderHosts } from './PanelHeader.tsx'

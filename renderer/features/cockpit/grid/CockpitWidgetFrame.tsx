@@ -13,7 +13,7 @@ import {
 import { useId, type KeyboardEvent, type ReactNode } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { ErrorBoundary } from '../../../shell/ErrorBoundary.tsx'
-import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStopBox } from '../../../ui/behaviour/roving.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
 import { IsWidgetNamedContext, WidgetDensityProvider, WidgetNameContext } from '../kit/density.tsx'

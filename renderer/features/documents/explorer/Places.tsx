@@ -1,7 +1,7 @@
 import { Archive, Clock3, FileQuestion, Files, Images, UsersRound, type LucideIcon } from 'lucide-react'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStopBox } from '../../../ui/behaviour/roving.ts'
 import { PLACES, type ExplorerLocation } from '../data/shelf.ts'
 
 const LOOKS: Record<(typeof PLACES)[number], readonly [label: TextKey, Icon: LucideIcon]> = {

@@ -2,7 +2,7 @@ import { Reply, SmilePlus, Trash2 } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { rovingFocus } from '../../../ui/editor/toolbar/roving.ts'
+import { rovingFocus } from '../../../ui/behaviour/roving.ts'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { COMMENT_REACTION_EMOJI, QUICK_REACTIONS } from '../logic/reactions.ts'
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
-import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStopBox } from '../../../ui/behaviour/roving.ts'
 
 interface Option<Value> {
   value: Value

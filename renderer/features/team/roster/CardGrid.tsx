@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react'
-import { oneStopBox } from '../../../ui/editor/toolbar/roving.ts'
+import { oneStopBox } from '../../../ui/behaviour/roving.ts'
 
 const NARROWEST = 248
 const GAP = 12

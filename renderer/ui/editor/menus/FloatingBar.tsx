@@ -2,7 +2,7 @@ import type { Editor } from '@tiptap/core'
 import type { KeyboardEvent, ReactNode } from 'react'
 import { createPortal } from 'react-dom'
 import { keepEventsInside, LAYERS, PORTAL } from '../../behaviour/layers.ts'
-import { rovingFocus } from '../toolbar/roving.ts'
+import { rovingFocus } from '../../behaviour/roving.ts'
 
 export interface BarPlace {
   top: number

@@ -7,7 +7,7 @@ import type { EditorToolbarProps } from '../types.ts'
 import { convertToParagraph, formatsAt } from './formats.ts'
 import { LinkForm } from './LinkForm.tsx'
 import { Popover } from '../../menu/Popover.tsx'
-import { oneStop } from './roving.ts'
+import { oneStop } from '../../behaviour/roving.ts'
 import { ShortcutsHelp } from './ShortcutsHelp.tsx'
 import { FormatButtons, Separator, ToolbarButton } from './ToolbarButton.tsx'
 
