@@ -41,9 +41,9 @@ import {
   Workflow,
   type LucideIcon,
 } from 'lucide-react'
-import { loadOnce } from '../../core/loaded.ts'
 import { lazy, memo, type ComponentType } from 'react'
 import type { WidgetConfig } from '../../api/cockpit-views.ts'
+import { loadOnce } from '../../core/loaded.ts'
 import type { TextKey } from '../../core/texts.ts'
 import type { CockpitWidgetActions, CockpitWidgetData } from './widget-data.ts'
 

@@ -31,6 +31,7 @@ const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
 const CockpitPanels = lazy(() => import('./panels/CockpitPanels.tsx'))
 const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
 
+// Its code comes while the page asks for its data, not after that. What fails here is tried again where it is shown.
 CockpitBoard.load().catch(() => {})
 
 const NO_EVENTS = [] as const

@@ -36,8 +36,8 @@ export function expectField() {
 
   const onKey = (event: KeyboardEvent) => {
     const { key } = event
-    // Another field has the focus, such as that of the palette which has led here.
     if (BEFORE_LETTERS.includes(key)) return
+    // Another field has the focus, such as that of the palette which has led here.
     if (!isThere && isTextField(event.target)) return void (isLeft = true)
     const isCommand = (event.ctrlKey || event.metaKey || event.altKey) && !event.getModifierState('AltGraph')
     // Whoever has written a line goes on to the next. Before the first word, Enter presses what has the focus.

@@ -1,6 +1,6 @@
 import { lazy, Suspense, useEffect } from 'react'
 import { useUpdateSearchParams } from '../../../contexts/url-state.ts'
-import { isFilled, preloadSlot, Slot } from '../../../shell/Slot.tsx'
+import { preloadSlot, Slot } from '../../../shell/Slot.tsx'
 import { useProjectOperations, useProjectPlace, useProjectSurroundings, type ProjectModule } from '../page-context.ts'
 import { ModuleLoadingSkeleton } from './BoardLoadingSkeleton.tsx'
 import { ScopeContent } from './ScopeContent.tsx'
@@ -40,7 +40,7 @@ function Module({ module }: { module: ProjectModule }) {
 
 /** While nobody needs the page: a part that loads only after the press is held back by React for a while. */
 function preloadModules() {
-  for (const slot of Object.values(BORROWED)) if (isFilled(slot)) void preloadSlot(slot)
+  for (const slot of Object.values(BORROWED)) void preloadSlot(slot)
 }
 
 /** What fills the page below its bars. */
