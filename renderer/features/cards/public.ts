@@ -10,6 +10,7 @@ export { useCardComments } from './data/comments.ts'
 export { saveWithSteps } from './data/lasting-steps.ts'
 export { useCardStructure, type StructureApplyPayload } from './data/structure.ts'
 export { useSubtasks } from './data/subtasks.ts'
+export { takeCardAway } from './data/take-away.ts'
 export {
   keptUntilStored,
   patchOf,

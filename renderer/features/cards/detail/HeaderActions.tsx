@@ -1,6 +1,6 @@
 import { Archive, Play, Sparkles, Trash2 } from 'lucide-react'
 import { useState } from 'react'
-import { deleteCard, isCardThere, updateCard, type Card } from '../../../api/cards.ts'
+import { deleteCard, updateCard, type Card } from '../../../api/cards.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
@@ -9,11 +9,11 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { isFilled } from '../../../shell/Slot.tsx'
 import { afterScreen } from '../../../ui/behaviour/focus-heir.ts'
-import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { WorkflowButton } from '../sections/WorkflowButton.tsx'
 import type { CardProject } from '../data/card-context.ts'
+import { takeCardAway } from '../data/take-away.ts'
 import { knownGone } from '../intro/description-copy.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
@@ -46,15 +46,13 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
       addNotification({ type: 'error', message: safeErrorMessage(error, t(fallback)) })
     }
   }
-  const takeAway = (work: () => Promise<unknown>, archived?: 'all') =>
-    changeOnce(work, { read: () => isCardThere(at, card, archived), isDone: (isThere) => !isThere })
   const archive = () => {
     let archived = { ...card, archived: true }
     const store = async () => {
       archived = await updateCard(...at, card.id, { archived: true })
     }
     return attempt(
-      () => takeAway(store),
+      () => takeCardAway(at, card, store),
       'card.error.archive',
       () => {
         onSaved(archived)
@@ -66,7 +64,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
     // The news of it may be quicker than the answer.
     knownGone.add(card.id)
     const work = () =>
-      takeAway(() => deleteCard(...at, card.id), 'all').catch((failure) => {
+      takeCardAway(at, card, () => deleteCard(...at, card.id), 'all').catch((failure) => {
         knownGone.delete(card.id)
         throw failure
       })

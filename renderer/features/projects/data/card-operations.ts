@@ -1,4 +1,4 @@
-import { deleteCard, isCardThere, updateCard, type Card, type CardInput, type CardPatch } from '../../../api/cards.ts'
+import { deleteCard, updateCard, type Card, type CardInput, type CardPatch } from '../../../api/cards.ts'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { finalColumnIds, isFinalStatus, statusForColumn } from '../../../api/progress-status-rules.ts'
@@ -7,12 +7,11 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { buildCopyTitle } from '../logic/copy-title.ts'
 import { drop, dropScopeTask, takeCard, takeScopeTask } from '../logic/list-changes.ts'
 import { tasksInColumn } from '../logic/placements.ts'
-import { patchOf } from '../../cards/public.ts'
+import { patchOf, takeCardAway } from '../../cards/public.ts'
 import type { CardOperations } from '../page-context.ts'
 import { bulkOperations } from './bulk-operations.ts'
 import type { ProjectLists } from './lists.ts'
@@ -142,13 +141,9 @@ export function cardOperations(desk: CardDesk): CardOperations {
     cards.change(drop(cardId))
     if (scopeId) lists.tasks(scopeId).change(dropScopeTask(cardId))
   }
-  /** After a failure, too, it is gone when the cloud no longer lists it. */
   const takeAway = async (cardId: string, work: () => Promise<unknown>, archived?: 'all') => {
     const title = known.cards().find((card) => card.id === cardId)?.title
-    await changeOnce(work, {
-      read: () => isCardThere(at, { id: cardId, title }, archived),
-      isDone: (isThere) => !isThere,
-    })
+    await takeCardAway(at, { id: cardId, title }, work, archived)
     forget(cardId)
   }
   const archive = (cardId: string) => takeAway(cardId, () => updateCard(...at, cardId, { archived: true }))
