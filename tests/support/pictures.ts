@@ -3,7 +3,8 @@ import { createRequire } from 'node:module'
 import path from 'node:path'
 import type { Page } from 'playwright-core'
 
-const FOLDER = path.join(import.meta.dirname, '..', '..', 'artifacts')
+/** Where journeys leave what they saw. */
+export const PICTURES = path.join(import.meta.dirname, '..', '..', 'artifacts')
 const axe = readFileSync(createRequire(import.meta.url).resolve('axe-core/axe.min.js'), 'utf8')
 
 /**
@@ -19,8 +20,8 @@ const comeToRest = (page: Page) =>
 
 export async function takePicture(page: Page, name: string) {
   await comeToRest(page)
-  mkdirSync(FOLDER, { recursive: true })
-  await page.screenshot({ path: path.join(FOLDER, `${name}.png`) })
+  mkdirSync(PICTURES, { recursive: true })
+  await page.screenshot({ path: path.join(PICTURES, `${name}.png`) })
 }
 
 interface Axe {

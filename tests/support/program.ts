@@ -3,12 +3,12 @@ import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync
 import os from 'node:os'
 import path from 'node:path'
 import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
-import { inject } from 'vitest'
+import { inject, TestRunner } from 'vitest'
 import { SEED_PASSWORD, type PEOPLE } from '../../cloud/seed/ids.ts'
 import { startCloud, type RunningCloud } from '../../cloud/server/server.ts'
 import type { CloudSignInReply } from '../../main/services/cloud/records.ts'
 import { removeFolder } from './remove-folder.ts'
-import { checkAccessibility, takePicture } from './pictures.ts'
+import { checkAccessibility, PICTURES, takePicture } from './pictures.ts'
 
 export type Language = 'en' | 'fr'
 
@@ -225,7 +225,17 @@ export class Program {
     await this.browser?.close().catch(() => {})
   }
 
+  /** What a failed journey saw last says more than its error. */
+  private async keepLastMoment() {
+    const journey = TestRunner.getCurrentTest()
+    if (journey?.result?.state !== 'fail' || this.hasEnded()) return
+    const name = journey.name.replace(/[^\p{L}\d]+/gu, '-').slice(0, 80)
+    // The page may be what failed.
+    await this.page.screenshot({ path: path.join(PICTURES, `failed-${name}.png`), timeout: 5000 }).catch(() => {})
+  }
+
   async dispose() {
+    await this.keepLastMoment()
     await this.quit()
     await this.cloud.close()
     await removeFolder(this.home)
