@@ -3,7 +3,7 @@ import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
 import type { LocalToolAction } from '../notes/action.ts'
-import { describeLocalToolAction } from '../notes/describe.ts'
+import { describeLocalToolAction, type NoteContext } from '../notes/describe.ts'
 
 /** Set-up, what tools answered to Claude, and notices about limits are nothing for a card. */
 const SILENT_CLAUDE_EVENT_TYPES = ['system', 'user', 'rate_limit_event']
@@ -18,11 +18,6 @@ export interface ClaudeLine {
   tools: string[]
   /** Claude Code's reason to end without a result. */
   failure?: string
-}
-
-export interface NoteContext {
-  repositoryPath: string
-  language?: string
 }
 
 /** The text blocks of a message; undefined when it has no list of them. */

@@ -1,13 +1,7 @@
 /** What Codex does, in words: it tells of each step when it begins, and once more when it is over. */
 import { type JsonRecord, isRecord, textOf } from '../../json.ts'
 import type { LocalToolAction } from '../notes/action.ts'
-import { describeLocalToolAction } from '../notes/describe.ts'
-
-export interface NoteContext {
-  repositoryPath?: string
-  /** The mission's. */
-  language?: string | null | undefined
-}
+import { describeLocalToolAction, type NoteContext } from '../notes/describe.ts'
 
 /** Codex has a shell carry out every command. */
 const SHELL = /^(?:\S*\/)?(?:ba|z|da)?sh\s+-l?c\s+([\s\S]+)$/
@@ -59,12 +53,10 @@ const TOLD_AT_END = ['file_change', 'web_search']
 export function describeCodexItem(rawType: string, item: JsonRecord, context: NoteContext): string | undefined {
   const actions = codexActions(item)
   if (!actions.length || !/^item\.(?:started|updated|completed)$/.test(rawType)) return undefined
-  const { repositoryPath, language } = context
-  const options = { ...(repositoryPath && { repositoryPath }), ...(language && { language }) }
   const isOver = rawType === 'item.completed'
   const isToldAtEnd = TOLD_AT_END.includes(textOf(item['type']))
   const exitCode = typeof item['exit_code'] === 'number' ? item['exit_code'] : null
   const failed = isOver && (item['status'] === 'failed' || (exitCode ?? 0) !== 0)
   if (!failed && isOver !== isToldAtEnd) return ''
-  return actions.map((action) => describeLocalToolAction(action, options, { failed, exitCode })).join(' · ')
+  return actions.map((action) => describeLocalToolAction(action, context, { failed, exitCode })).join(' · ')
 }

@@ -4,7 +4,8 @@ import { retainCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
-import { describeCodexItem, type NoteContext } from './notes.ts'
+import type { NoteContext } from '../notes/describe.ts'
+import { describeCodexItem } from './notes.ts'
 
 /** The result line stands at the end of a long answer, so that is kept too. */
 const MESSAGE_LIMITS = { whole: 12_000, summary: 12_000 }

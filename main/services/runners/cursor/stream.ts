@@ -3,13 +3,13 @@ import { retainCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
+import type { NoteContext } from '../notes/describe.ts'
 import {
   type CursorShellExecution,
   cursorToolOf,
   describeCursorToolCall,
   describeShellExecution,
   extractCursorShellExecution,
-  type NoteContext,
 } from './tool-calls.ts'
 
 const MESSAGE_LIMITS = { whole: 12_000, summary: 4_000 }

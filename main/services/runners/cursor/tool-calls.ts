@@ -1,7 +1,7 @@
 /** The Cursor agent's tool calls, in the words of a mission's card. */
 import { isRecord, type JsonRecord, recordOf, textOf } from '../../json.ts'
 import type { LocalToolAction } from '../notes/action.ts'
-import { describeLocalToolAction } from '../notes/describe.ts'
+import { describeLocalToolAction, type NoteContext } from '../notes/describe.ts'
 
 /** One shell command that has ended. */
 export interface CursorShellExecution {
@@ -11,11 +11,6 @@ export interface CursorShellExecution {
   description: string
   exitCode: number | null
   succeeded: boolean
-}
-
-export interface NoteContext {
-  repositoryPath: string
-  language?: string
 }
 
 function cursorToolAction(kind: string, args: JsonRecord): LocalToolAction | undefined {

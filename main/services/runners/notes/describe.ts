@@ -2,10 +2,11 @@ import type { LocalToolAction } from './action.ts'
 import { describeShellCommand, pathTarget, shortenToolTarget, describeUrl } from './targets.ts'
 import { ENGLISH, FRENCH, type Wording } from './wording.ts'
 
-interface NoteOptions {
+/** What notes on one mission's work are written for. */
+export interface NoteContext {
   repositoryPath?: string
   /** The mission's; French for exactly `fr`. */
-  language?: string | null
+  language?: string | undefined
 }
 
 export interface ToolOutcome {
@@ -14,9 +15,9 @@ export interface ToolOutcome {
 }
 
 /** Says in one short line, in the mission's language, what a runner did with a tool. */
-export function describeLocalToolAction(action: LocalToolAction, options: NoteOptions, outcome?: ToolOutcome): string {
-  const wording = options.language === 'fr' ? FRENCH : ENGLISH
-  const note = describe(action, options.repositoryPath, wording)
+export function describeLocalToolAction(action: LocalToolAction, context: NoteContext, outcome?: ToolOutcome): string {
+  const wording = context.language === 'fr' ? FRENCH : ENGLISH
+  const note = describe(action, context.repositoryPath, wording)
   if (!outcome?.failed) return note
   const code = typeof outcome.exitCode === 'number' ? `, ${wording.exitCode} ${outcome.exitCode}` : ''
   return `${note} (${wording.failed}${code})`
