@@ -1,6 +1,7 @@
 import { useAuth } from '../../contexts/auth.tsx'
 import { SUPPORTED_LANGUAGES, useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
+import { ChoiceButtons } from '../../ui/ChoiceButtons.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { OnboardingProgress } from './frame/OnboardingProgress.tsx'
 import type { useTunnel } from './useTunnel.ts'
@@ -37,24 +38,13 @@ export function TunnelHeader({ id, workspaceName, tunnel, state, view }: Props) 
             {t('onboarding.tunnel.subtitle', { workspace })}
           </p>
         </div>
-        <div
-          role="group"
-          aria-label={t('onboarding.setup.language')}
-          className="flex rounded-md border border-line p-0.5"
-        >
-          {SUPPORTED_LANGUAGES.map((language) => (
-            <button
-              key={language}
-              type="button"
-              aria-pressed={state.language === language}
-              disabled={!canSwitchLanguage}
-              onClick={() => void tunnel.switchSetupLanguage(language)}
-              className="h-6 rounded-sm px-2 text-xs font-medium text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
-            >
-              {language}
-            </button>
-          ))}
-        </div>
+        <ChoiceButtons
+          label={t('onboarding.setup.language')}
+          value={state.language}
+          disabled={!canSwitchLanguage}
+          options={SUPPORTED_LANGUAGES.map((language) => ({ value: language, label: language }))}
+          onChange={(language) => void tunnel.switchSetupLanguage(language)}
+        />
         <Button variant="ghost" size="sm" disabled={isFinishing} onClick={tunnel.deferOnboarding}>
           {isFinishing && <Spinner />}
           {t('onboarding.setup.skipForNow')}

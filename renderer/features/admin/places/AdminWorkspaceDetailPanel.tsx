@@ -5,6 +5,7 @@ import type { PanelProps } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
 import { PanelHeader } from '../../../shell/panels/PanelHeader.tsx'
 import { Badge } from '../../../ui/Badge.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { WorkspaceAiActivityLog } from '../ai-log/WorkspaceAiActivityLog.tsx'
 import { useOpenPanels } from '../data/open-panels.ts'
 import { useAdminLoad } from '../data/use-admin-load.ts'
@@ -88,23 +89,13 @@ export default function AdminWorkspaceDetailPanel({ id, data, initialSection = '
               <p className="truncate font-mono text-xs leading-5 text-muted select-text">{workspace.slug}</p>
             </div>
             <SupportAccessButton workspaceId={id} />
-            <div
-              role="group"
-              aria-label={t('admin.workspaces.detailTitle')}
-              className="flex h-8 rounded-lg border border-line bg-floor p-0.5"
-            >
-              {SECTIONS.map(([name, label]) => (
-                <button
-                  key={name}
-                  type="button"
-                  aria-pressed={name === section}
-                  className="flex-1 rounded-md px-3 text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
-                  onClick={() => setSection(name)}
-                >
-                  {t(label)}
-                </button>
-              ))}
-            </div>
+            <ChoiceButtons
+              isWide
+              label={t('admin.workspaces.detailTitle')}
+              value={section}
+              options={SECTIONS.map(([value, label]) => ({ value, label: t(label) }))}
+              onChange={setSection}
+            />
             {section === 'ai' ? <WorkspaceAiActivityLog workspaceId={id} /> : <Overview {...workspace} />}
           </>
         )}

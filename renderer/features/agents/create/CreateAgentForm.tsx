@@ -5,7 +5,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { ToolAccessPolicyPicker } from '../../tool-access/public.ts'
-import { ChoiceButtons } from '../form/ChoiceButtons.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { EXECUTION_MODES } from '../form/form-state.ts'
 import { LocalRunnerSection } from '../form/LocalRunnerSection.tsx'
 import { EXECUTION_ICONS, EXECUTION_LABELS } from '../form/ModeFields.tsx'
@@ -91,6 +91,7 @@ export function CreateAgentForm({ id, canManage, creation, ...place }: Props) {
         <SectionHeading title={t('team.create.whereItWorks')} level={3} />
         <div className="grid gap-1.5">
           <ChoiceButtons
+            isWide
             label={t('agent.executionMode.label')}
             value={draft.executionMode}
             options={EXECUTION_MODES.map((mode) => {

@@ -1,7 +1,7 @@
 import type { LocalRunnerCatalog } from '../../../api/local-runners.ts'
 import { useText } from '../../../core/i18n.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { ChoiceButtons } from './ChoiceButtons.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import type { LocalRunnerFields } from './form-state.ts'
 
 type TargetMode = LocalRunnerFields['localRunnerTargetMode']
@@ -30,6 +30,7 @@ export function LocalRunnerLocation({ hosts, targetMode, hostId, disabled, ...ac
     <section className="grid gap-1.5">
       <span className="text-xs leading-4 font-semibold text-muted">{title}</span>
       <ChoiceButtons
+        isWide
         label={title}
         value={targetMode}
         disabled={disabled}

@@ -11,7 +11,7 @@ import {
   pickDefaultReasoningEffort,
 } from '../../tool-access/public.ts'
 import { isReasoningEffort, REASONING_EFFORTS, type LocalRunnerFields, type ReasoningEffort } from './form-state.ts'
-import { ChoiceButtons } from './ChoiceButtons.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { LocalRunnerLocation } from './LocalRunnerLocation.tsx'
 import { LocalRunnerModelField } from './LocalRunnerModelField.tsx'
 
@@ -100,6 +100,7 @@ export function LocalRunnerTargetPicker(props: LocalRunnerTargetPickerProps) {
           )}
         </div>
         <ChoiceButtons
+          isWide
           label={t('agent.localRunner.reasoning.title')}
           value={reasoningEffort && supported.includes(reasoningEffort) ? reasoningEffort : null}
           disabled={disabled}

@@ -4,6 +4,7 @@ import { postFeedbackMessage } from '../../../api/feedback-talk.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useToastsAbove } from '../../../ui/behaviour/toasts-above.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -26,11 +27,6 @@ interface Props {
   field: RefObject<HTMLTextAreaElement | null>
   followsRef: RefObject<boolean>
 }
-
-const MODES = [
-  ['reply', 'feedback.reply'],
-  ['note', 'feedback.internalNote'],
-] as const
 
 export function ReplyForm({ id, admin, conversation, writing, onWriting, field, followsRef }: Props) {
   const t = useText()
@@ -71,23 +67,15 @@ export function ReplyForm({ id, admin, conversation, writing, onWriting, field, 
       }}
     >
       {admin && (
-        <div
-          role="group"
-          aria-label={t('feedback.messageType')}
-          className="flex h-7 w-max rounded-lg border border-line bg-surface p-0.5 text-xs"
-        >
-          {MODES.map(([name, label]) => (
-            <button
-              key={name}
-              type="button"
-              aria-pressed={mode === name}
-              className="rounded-md px-3 font-medium text-muted transition hover:text-ink aria-pressed:bg-press aria-pressed:text-ink"
-              onClick={() => onWriting({ mode: name, resolves: name === 'reply' && resolves })}
-            >
-              {t(label)}
-            </button>
-          ))}
-        </div>
+        <ChoiceButtons
+          label={t('feedback.messageType')}
+          value={mode}
+          options={[
+            { value: 'reply', label: t('feedback.reply') },
+            { value: 'note', label: t('feedback.internalNote') },
+          ]}
+          onChange={(name) => onWriting({ mode: name, resolves: name === 'reply' && resolves })}
+        />
       )}
       {resolves && <p className="text-xs text-muted">{t('feedback.resolveHint')}</p>}
       <Textarea

@@ -3,6 +3,7 @@ import { useId, useState } from 'react'
 import { AGENT_EMAIL_DOMAIN } from '../../../../shared/agent-accounts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
 import { DatePicker } from '../../../ui/dates/DatePicker.tsx'
@@ -16,7 +17,7 @@ import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import type { SelectOption } from '../../../ui/select/options.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { useSay } from '../say.ts'
-import { Specimen } from '../Specimen.tsx'
+import { Row, Specimen } from '../Specimen.tsx'
 
 export const order = 3
 export const title = ['Choices', 'Choix'] as const
@@ -86,6 +87,42 @@ function Selects() {
         searchable
       />
       <SelectField label={say('Locked', 'Verrouillé')} value="todo" options={statuses} onChange={setStatus} disabled />
+    </Specimen>
+  )
+}
+
+function Buttons() {
+  const say = useSay()
+  const [place, setPlace] = useState<'cloud' | 'here' | 'elsewhere'>('cloud')
+  const [answer, setAnswer] = useState<'allow' | 'ask' | 'deny'>('allow')
+  const answers = [
+    { value: 'allow', label: say('Allow', 'Autoriser'), tone: 'success' },
+    { value: 'ask', label: say('Ask', 'Demander'), tone: 'warning' },
+    { value: 'deny', label: say('Off', 'Désactivé') },
+  ] as const
+  return (
+    <Specimen name="ChoiceButtons" from="ChoiceButtons.tsx">
+      <ChoiceButtons
+        isWide
+        label={say('Where it runs', 'Où il travaille')}
+        value={place}
+        options={[
+          { value: 'cloud', label: say('In the cloud', 'Dans le cloud'), icon: <Cloud aria-hidden /> },
+          { value: 'here', label: say('On this computer', 'Sur cet ordinateur'), icon: <Monitor aria-hidden /> },
+          { value: 'elsewhere', label: say('Elsewhere', 'Ailleurs'), disabled: true },
+        ]}
+        onChange={setPlace}
+      />
+      <Row>
+        <ChoiceButtons label={say('A tool', 'Un outil')} value={answer} options={answers} onChange={setAnswer} />
+        <ChoiceButtons
+          disabled
+          label={say('Locked', 'Verrouillé')}
+          value="deny"
+          options={answers}
+          onChange={setAnswer}
+        />
+      </Row>
     </Specimen>
   )
 }
@@ -258,6 +295,7 @@ export default function Choices() {
       <Selects />
       <Cards />
       <Dates />
+      <Buttons />
       <People />
       <Colours />
     </>

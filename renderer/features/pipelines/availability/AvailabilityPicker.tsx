@@ -5,6 +5,7 @@ import { includesWords } from '../../../core/names.ts'
 import { useEscapeToClose } from '../../../ui/behaviour/escape.ts'
 import { LAYERS } from '../../../ui/behaviour/layers.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { ChoiceButtons } from '../../../ui/ChoiceButtons.tsx'
 import { SearchField } from '../../../ui/layout/SearchField.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { List } from '../../../ui/rows/List.tsx'
@@ -92,19 +93,13 @@ export function AvailabilityPicker({
           aria-label={t('pipelines.availability.availableIn')}
           className={`absolute top-full left-0 mt-1 grid w-80 gap-2 rounded-lg border border-line-strong bg-overlay p-2 shadow-float ${LAYERS.popover}`}
         >
-          <div className="flex gap-1">
-            {MODES.map((each) => (
-              <button
-                key={each}
-                type="button"
-                aria-pressed={mode === each}
-                className="flex-1 rounded-md px-2 py-1.5 text-xs font-medium text-muted hover:bg-hover aria-pressed:bg-ai/15 aria-pressed:text-ai-text"
-                onClick={() => report(each)}
-              >
-                {t(`pipelines.availability.mode.${each}`)}
-              </button>
-            ))}
-          </div>
+          <ChoiceButtons
+            isWide
+            label={t('pipelines.availability.availableIn')}
+            value={mode}
+            options={MODES.map((value) => ({ value, label: t(`pipelines.availability.mode.${value}`) }))}
+            onChange={report}
+          />
           {mode !== 'workspace' && (
             <>
               <SearchField
