@@ -8,18 +8,19 @@ const BUTTONS = 'button:not(:disabled)'
 const PLAIN =
   ':is(button:not(:disabled, [role]), a[href]:not([role]), [role="button"], [data-handle]):not([role="row"] *)'
 
-function rovingIn(controls: string, steps: Record<string, number>) {
+/** `barOf` finds the bar where its controls listen themselves. */
+function rovingIn(controls: string, steps: Record<string, number>, barOf = (listener: HTMLElement) => listener) {
   const controlsOf = (bar: Element) =>
     [...bar.querySelectorAll<HTMLElement>(controls)].filter((control) => control.checkVisibility())
   const rovingFocus = {
     onFocus({ currentTarget, target }: FocusEvent<HTMLElement>) {
-      const all = controlsOf(currentTarget)
+      const all = controlsOf(barOf(currentTarget))
       // React also hands over what has the focus in a popover of the toolbar.
       if (!all.some((control) => control === target)) return
       for (const control of all) control.tabIndex = control === target ? 0 : -1
     },
     onKeyDown(event: KeyboardEvent<HTMLElement>) {
-      const all = controlsOf(event.currentTarget)
+      const all = controlsOf(barOf(event.currentTarget))
       const at = all.indexOf(event.target as HTMLElement)
       const step = steps[event.key]
       const next = step ? at + step : { Home: 0, End: -1 }[event.key]
@@ -33,7 +34,7 @@ function rovingIn(controls: string, steps: Record<string, number>) {
     ...rovingFocus,
     onFocus(event: FocusEvent<HTMLElement>) {
       rovingFocus.onFocus(event)
-      const bar = event.currentTarget
+      const bar = barOf(event.currentTarget)
       // React tells of no blur where what had the focus was taken away.
       const onNext = ({ target }: Event) => {
         const all = controlsOf(bar)
@@ -51,3 +52,10 @@ export const { rovingFocus, oneStop } = rovingIn(BUTTONS, ACROSS)
 
 /** The same for a box of buttons and links, such as a widget, among many others. */
 export const { oneStop: oneStopBox } = rovingIn(PLAIN, ANY_WAY)
+
+/** The same for chips, wherever some stand in a line. */
+export const { oneStop: oneStopChip } = rovingIn(
+  '[data-chip]:not(:disabled)',
+  ACROSS,
+  (chip) => chip.closest<HTMLElement>('[role="group"], [role="toolbar"]') ?? chip.parentElement!,
+)

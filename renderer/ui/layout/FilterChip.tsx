@@ -1,4 +1,5 @@
-import type { FocusEvent, KeyboardEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
+import { oneStopChip } from '../behaviour/roving.ts'
 import { hueStyle, type HueOrColour } from '../format/hues.ts'
 
 interface Props {
@@ -11,39 +12,12 @@ interface Props {
   children: ReactNode
 }
 
-const CHIP = '[data-chip]:not(:disabled)'
-
-/** Those of the same line, some of which may have a tool beside them. */
-function chipsBeside(chip: HTMLElement) {
-  const line = chip.closest('[role="group"], [role="toolbar"]') ?? chip.parentElement!
-  return [...line.querySelectorAll<HTMLElement>(CHIP)]
-}
-
-/** Tab comes to a line of chips once, the arrow keys lead through it. */
-const oneStop = {
-  onFocus({ currentTarget }: FocusEvent<HTMLElement>) {
-    for (const chip of chipsBeside(currentTarget)) chip.tabIndex = chip === currentTarget ? 0 : -1
-  },
-  onBlur({ currentTarget, relatedTarget }: FocusEvent<HTMLElement>) {
-    const chips = chipsBeside(currentTarget)
-    // Any of them may be gone when the keyboard comes back.
-    if (!chips.some((chip) => chip === relatedTarget)) for (const chip of chips) chip.tabIndex = 0
-  },
-  onKeyDown(event: KeyboardEvent<HTMLElement>) {
-    const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key]
-    if (!step || event.altKey) return
-    const chips = chipsBeside(event.currentTarget)
-    event.preventDefault()
-    chips.at((chips.indexOf(event.currentTarget) + step) % chips.length)?.focus()
-  },
-}
-
 /** A filter that can be on together with others. What excludes one another stands in `Segments`. */
 export const FilterChip = ({ isOn, onChange, hue, icon, disabled, children }: Props) => (
   <button
     type="button"
     data-chip
-    {...oneStop}
+    {...oneStopChip}
     aria-pressed={isOn}
     disabled={disabled}
     onClick={() => onChange(!isOn)}
