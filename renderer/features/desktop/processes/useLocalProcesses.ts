@@ -1,29 +1,18 @@
 import { useEffect, useState } from 'react'
 import type { ProcessSnapshot } from '../../../../shared/bridge/processes.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
-import { warnAndFail, warnOnFailure } from '../../../core/warnings.ts'
+import { warnAndFail } from '../../../core/warnings.ts'
+import { followState } from '../follow-state.ts'
 
 /** The commands that run on this computer, in the order in which they began; null away from the desktop. */
 export function useLocalProcesses() {
   const processes = usePlatform()?.desktop?.processes
   const [list, setList] = useState<ProcessSnapshot[]>([])
 
-  useEffect(() => {
-    if (!processes) return
-    let isOver = false
-    const stop = processes.onChange((pushed) => {
-      isOver = true
-      setList(pushed)
-    })
-    processes.list().then((first) => {
-      // What was pushed meanwhile is newer.
-      if (!isOver) setList(first)
-    }, warnOnFailure('desktop processes list'))
-    return () => {
-      isOver = true
-      stop()
-    }
-  }, [processes])
+  useEffect(
+    () => processes && followState('desktop processes list', processes.onChange, processes.list, setList),
+    [processes],
+  )
 
   if (!processes) return null
   return {

@@ -2,28 +2,17 @@ import { useEffect, useState } from 'react'
 import type { DesktopUpdateSnapshot } from '../../../../shared/bridge/updates.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { warnOnFailure } from '../../../core/warnings.ts'
+import { followState } from '../follow-state.ts'
 
 /** How the program's own update stands, and the steps to take; null where the program can't update itself. */
 export function useDesktopUpdates() {
   const updates = usePlatform()?.desktop?.updates
   const [snapshot, setSnapshot] = useState<DesktopUpdateSnapshot | null>(null)
 
-  useEffect(() => {
-    if (!updates) return
-    let isOver = false
-    const stop = updates.onSnapshot((pushed) => {
-      isOver = true
-      setSnapshot(pushed)
-    })
-    updates.snapshot().then((first) => {
-      // What was pushed meanwhile is newer.
-      if (!isOver) setSnapshot(first)
-    }, warnOnFailure('desktop update snapshot'))
-    return () => {
-      isOver = true
-      stop()
-    }
-  }, [updates])
+  useEffect(
+    () => updates && followState('desktop update snapshot', updates.onSnapshot, updates.snapshot, setSnapshot),
+    [updates],
+  )
 
   if (!updates) return null
   return {
