@@ -1,18 +1,20 @@
 import type { Editor } from '@tiptap/core'
-import { ArrowUp, CircleStop, Mic } from 'lucide-react'
+import { ArrowUp, CircleStop, Mic, Smile } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useText } from '../../../core/i18n.ts'
 import { isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
+import { EmojiMenu } from '../../../ui/menu/EmojiMenu.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import type { ChatImageAttachment, ComposerProps } from '../contract.ts'
 import { revokeAttachmentDraftUrl } from '../data/drafts.ts'
 import { createImageAttachmentDraft } from '../logic/images.ts'
+import { AddMenu } from './AddMenu.tsx'
 import { ComposerBox } from './ComposerBox.tsx'
-import { AddMenu, EmojiMenu } from './ComposerMenus.tsx'
 import { ImageNotes, ReplyNote, VoiceNote } from './ComposerNotes.tsx'
 import { insertWord, type ShowToken } from './document.ts'
+import { CHAT_REACTION_EMOJI } from '../messages/reactions.ts'
 import { buildTokenTable, buildMessageReferences, showToken, splitAtTokens } from '../logic/tokens.ts'
 
 /** The names behind the tokens of the text; those of the workspace are read once something of it is named. */
@@ -87,7 +89,14 @@ export default function ChatComposer(props: ComposerProps) {
           onEditor={setEditor}
         />
         <div className="ml-auto flex shrink-0 gap-0.5">
-          <EmojiMenu disabled={disabled} onPick={insert} />
+          <EmojiMenu
+            icon={<Smile />}
+            label={t('appChat.emojiPicker')}
+            emojis={CHAT_REACTION_EMOJI}
+            disabled={disabled}
+            nameOf={(emoji) => t('appChat.insertEmoji', { emoji })}
+            onPick={insert}
+          />
           <IconButton
             icon={isBusy ? <Spinner /> : isRecording ? <CircleStop /> : <Mic />}
             label={isRecording ? t('appChat.voiceStop') : (voice.unavailable ?? t('appChat.voiceStart'))}

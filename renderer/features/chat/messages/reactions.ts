@@ -27,7 +27,6 @@ export const CHAT_REACTION_EMOJI = [
   '🧠',
   '🫡',
 ]
-export const QUICK_REACTIONS = CHAT_REACTION_EMOJI.slice(0, 6)
 
 const NAMED = 4
 

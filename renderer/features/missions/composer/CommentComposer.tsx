@@ -7,7 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { FileInput } from '../../../ui/FileInput.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
-import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
+import { EmojiMenu } from '../../../ui/menu/EmojiMenu.tsx'
 import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
 import { UnsentEntries } from '../../../ui/forms/UnsentEntries.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -22,47 +22,6 @@ import { CommentMentionTextarea } from './CommentMentionTextarea.tsx'
 import { GuidanceNote, ImageNotes, ReplyNote } from './ComposerNotes.tsx'
 import { resolveMentionedUserIds } from './mentions.ts'
 import { usePendingImages } from './pending-images.ts'
-
-function EmojiButton({ onPick }: { onPick(emoji: string): void }) {
-  const t = useText()
-  const anchor = useRef<HTMLSpanElement>(null)
-  const [isOpen, setOpen] = useState(false)
-  return (
-    <span ref={anchor}>
-      <IconButton
-        icon={<Smile />}
-        label={t('comments.addEmoji')}
-        aria-haspopup="menu"
-        aria-expanded={isOpen}
-        onClick={() => setOpen(!isOpen)}
-      />
-      {isOpen && (
-        <AnchoredMenu
-          label={t('comments.addEmoji')}
-          anchorRef={anchor}
-          onClose={() => setOpen(false)}
-          className="grid grid-cols-6 gap-0.5"
-        >
-          {COMMENT_REACTION_EMOJI.map((emoji) => (
-            <button
-              key={emoji}
-              type="button"
-              role="menuitem"
-              aria-label={t('comments.insertEmoji', { emoji })}
-              className="grid size-7 place-items-center rounded-md transition hover:bg-hover active:bg-press"
-              onClick={() => {
-                setOpen(false)
-                onPick(emoji)
-              }}
-            >
-              {emoji}
-            </button>
-          ))}
-        </AnchoredMenu>
-      )}
-    </span>
-  )
-}
 
 /** Offers how a comment could go on, while somebody writes it. */
 function useSuggestion(draft: string) {
@@ -205,7 +164,13 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
             }}
           />
           <span data-voice-dictation-dock="true" className="empty:hidden" />
-          <EmojiButton onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)} />
+          <EmojiMenu
+            icon={<Smile />}
+            label={t('comments.addEmoji')}
+            emojis={COMMENT_REACTION_EMOJI}
+            nameOf={(emoji) => t('comments.insertEmoji', { emoji })}
+            onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)}
+          />
           <Tooltip text={t('comments.send')}>
             <button
               type="button"

@@ -2,7 +2,6 @@ import type { ReactionSummary } from '../../../api/card-comments.ts'
 import type { Translate } from '../../../core/i18n.ts'
 
 export const COMMENT_REACTION_EMOJI = ['👍', '❤️', '👀', '🎉', '✅', '🔥', '🙏', '💡', '🚀', '😄', '🤔', '💯']
-export const QUICK_REACTIONS = COMMENT_REACTION_EMOJI.slice(0, 6)
 
 const NAMED = 3
 
