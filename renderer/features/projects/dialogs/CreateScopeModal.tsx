@@ -3,7 +3,7 @@ import { useText } from '../../../core/i18n.ts'
 import { ScopeIcon } from '../../../shell/views/icons.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
-import { NewPartDialog } from './NewPartDialog.tsx'
+import { NameDialog } from '../../../ui/forms/NameDialog.tsx'
 import { TypeChoice } from './TypeChoice.tsx'
 
 type ScopeType = Scope['type']
@@ -28,7 +28,7 @@ export function CreateScopeModal({ draftName, isOpen, onClose, onCreate }: Props
   const { form, change, taken } = useFormDraft(draftName, EMPTY)
   const { name, description, type } = form
   return (
-    <NewPartDialog
+    <NameDialog
       isOpen={isOpen}
       title={t('scope.createTitle')}
       name={name}
@@ -58,6 +58,6 @@ export function CreateScopeModal({ draftName, isOpen, onClose, onCreate }: Props
         chosen={type === 'list' ? 'list' : 'kanban'}
         onChoose={(option) => change({ type: option.type })}
       />
-    </NewPartDialog>
+    </NameDialog>
   )
 }

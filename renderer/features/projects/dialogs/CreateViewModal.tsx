@@ -4,7 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { ViewIcon } from '../../../shell/views/icons.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
-import { NewPartDialog } from './NewPartDialog.tsx'
+import { NameDialog } from '../../../ui/forms/NameDialog.tsx'
 import { TypeChoice } from './TypeChoice.tsx'
 
 const VIEW_TYPE_LABEL_KEYS = {
@@ -38,7 +38,7 @@ export function CreateViewModal({ draftName, isOpen, onClose, onCreate }: Props)
   const { written, type } = form
   const name = written ?? t(VIEW_TYPE_LABEL_KEYS[type])
   return (
-    <NewPartDialog
+    <NameDialog
       isOpen={isOpen}
       title={t('view.createTitle')}
       name={name}
@@ -60,6 +60,6 @@ export function CreateViewModal({ draftName, isOpen, onClose, onCreate }: Props)
         chosen={type}
         onChoose={(option) => change({ type: option.type })}
       />
-    </NewPartDialog>
+    </NameDialog>
   )
 }
