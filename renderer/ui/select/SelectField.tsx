@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import { useId, useRef, useState } from 'react'
+import { useId, useRef, useState, type ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { usePresence } from '../behaviour/presence.ts'
 import { OptionMark } from './Option.tsx'
@@ -13,6 +13,8 @@ interface Props<Value extends string> extends DropdownLook {
   placeholder?: string
   label?: string
   ariaLabel?: string
+  /** What the chosen one means, below the field. */
+  hint?: ReactNode
   ariaInvalid?: boolean
   ariaDescribedBy?: string
   id?: string
@@ -24,7 +26,7 @@ interface Props<Value extends string> extends DropdownLook {
 const LEAVE_MS = 120
 
 export function SelectField<Value extends string>({ value, options, onChange, id, ...props }: Props<Value>) {
-  const { label, ariaLabel, ariaInvalid, ariaDescribedBy, disabled = false, className = '', triggerClassName } = props
+  const { label, ariaLabel, hint, ariaInvalid, disabled = false, className = '', triggerClassName } = props
   const t = useText()
   const ownId = useId()
   const triggerId = id ?? ownId
@@ -59,7 +61,7 @@ export function SelectField<Value extends string>({ value, options, onChange, id
         aria-label={ariaLabel && [...new Set([ariaLabel, chosen?.label ?? placeholder])].join(' ')}
         aria-labelledby={label && !ariaLabel ? `${triggerId}-label ${triggerId}` : undefined}
         {...(ariaInvalid && { 'aria-invalid': true })}
-        aria-describedby={ariaDescribedBy}
+        aria-describedby={hint ? `${triggerId}-hint` : props.ariaDescribedBy}
         className={`quillon-select-trigger ${triggerClassName ?? 'quillon-input'}`}
         onClick={() => setOpen(!open)}
         onKeyDown={(event) => {
@@ -78,6 +80,11 @@ export function SelectField<Value extends string>({ value, options, onChange, id
           className={`shrink-0 text-muted transition-transform ${open ? 'rotate-180' : ''}`}
         />
       </button>
+      {hint && (
+        <div id={`${triggerId}-hint`} className="grid gap-1 text-xs leading-4.5 text-muted">
+          {hint}
+        </div>
+      )}
       {presence !== 'absent' && !disabled && (
         <SelectDropdown
           {...props}

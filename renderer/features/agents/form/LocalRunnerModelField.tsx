@@ -1,5 +1,4 @@
 import { Brain, Eye, Image, PencilLine, RefreshCw, type LucideIcon } from 'lucide-react'
-import { useId } from 'react'
 import type { LocalRunnerCatalog, LocalRunnerModel } from '../../../api/local-runners.ts'
 import { usePlatform } from '../../../contexts/platform.tsx'
 import { useText } from '../../../core/i18n.ts'
@@ -51,7 +50,6 @@ const PLACES = { share_model: 'models', link_repo: 'repositories', connect_model
 export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
   const { catalog, loading, error, provider, model, targetMode, hostId, disabled = false, onRefresh } = props
   const t = useText()
-  const hintId = useId()
   const title = t('agent.localRunner.model.title')
   const options = buildLocalModelOptions(
     catalog,
@@ -89,7 +87,11 @@ export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
       </div>
       <SelectField
         ariaLabel={title}
-        ariaDescribedBy={hintId}
+        hint={
+          <span className={error && !loading ? 'text-error' : ''}>
+            {loading ? t('agent.localRunner.model.loadingHint') : (error ?? hint)}
+          </span>
+        }
         value={formatLocalModelValue(provider, model)}
         options={options}
         disabled={disabled || loading || (targetMode === 'specific_host' && !hostId)}
@@ -104,9 +106,6 @@ export function LocalRunnerModelField(props: LocalRunnerTargetPickerProps) {
           props.onModelChange(chosen.provider, chosen.model)
         }}
       />
-      <p id={hintId} className={`text-xs leading-4.5 ${error && !loading ? 'text-error' : 'text-muted'}`}>
-        {loading ? t('agent.localRunner.model.loadingHint') : (error ?? hint)}
-      </p>
       {place && hasComputer && !disabled && (
         <Button variant="secondary" size="sm" className="justify-self-start" onClick={() => openThisComputer(place)}>
           {t('agent.localRunner.openComputer')}

@@ -1,5 +1,4 @@
 import { Cloud, Laptop, Unplug, type LucideIcon } from 'lucide-react'
-import { useId } from 'react'
 import type { AgentAutonomyMode, AgentExecutionMode } from '../../../api/agents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
@@ -14,21 +13,15 @@ interface Props<Value> {
 /** How much an agent decides alone. */
 export function AutonomyField({ value, disabled = false, onChange }: Props<AgentAutonomyMode>) {
   const t = useText()
-  const hintId = useId()
   return (
-    <div className="grid gap-1.5">
-      <SelectField
-        label={t('agent.field.autonomyMode')}
-        ariaDescribedBy={hintId}
-        value={value}
-        disabled={disabled}
-        options={AUTONOMY_MODES.map((mode) => ({ value: mode, label: t(`agent.autonomy.${mode}`) }))}
-        onChange={onChange}
-      />
-      <p id={hintId} className="text-xs leading-4.5 text-muted">
-        {AUTONOMY_MODES.includes(value) && t(`agent.autonomyHint.${value}`)}
-      </p>
-    </div>
+    <SelectField
+      label={t('agent.field.autonomyMode')}
+      hint={AUTONOMY_MODES.includes(value) && t(`agent.autonomyHint.${value}`)}
+      value={value}
+      disabled={disabled}
+      options={AUTONOMY_MODES.map((mode) => ({ value: mode, label: t(`agent.autonomy.${mode}`) }))}
+      onChange={onChange}
+    />
   )
 }
 
@@ -46,23 +39,17 @@ export const EXECUTION_LABELS = {
 /** Where an agent does its work. */
 export function ExecutionModeField({ value, disabled = false, onChange }: Props<AgentExecutionMode>) {
   const t = useText()
-  const hintId = useId()
   return (
-    <div className="grid gap-1.5">
-      <SelectField
-        label={t('agent.executionMode.label')}
-        ariaDescribedBy={hintId}
-        value={value}
-        disabled={disabled}
-        options={EXECUTION_MODES.map((mode) => {
-          const Icon = EXECUTION_ICONS[mode]
-          return { value: mode, label: t(EXECUTION_LABELS[mode]), icon: <Icon aria-hidden /> }
-        })}
-        onChange={onChange}
-      />
-      <p id={hintId} className="text-xs leading-4.5 text-muted">
-        {EXECUTION_MODES.includes(value) && t(`agent.executionMode.${value}.hint`)}
-      </p>
-    </div>
+    <SelectField
+      label={t('agent.executionMode.label')}
+      hint={EXECUTION_MODES.includes(value) && t(`agent.executionMode.${value}.hint`)}
+      value={value}
+      disabled={disabled}
+      options={EXECUTION_MODES.map((mode) => {
+        const Icon = EXECUTION_ICONS[mode]
+        return { value: mode, label: t(EXECUTION_LABELS[mode]), icon: <Icon aria-hidden /> }
+      })}
+      onChange={onChange}
+    />
   )
 }

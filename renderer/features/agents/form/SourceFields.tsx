@@ -1,4 +1,3 @@
-import { useId } from 'react'
 import type { AiProviderProfile } from '../../../api/ai-config.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -47,39 +46,33 @@ const PROFILE = 'profile:'
 /** Whose models an agent in the cloud thinks with. */
 export function AiSourceField({ profiles, source, disabled = false, onChange }: SourceProps) {
   const t = useText()
-  const hintId = useId()
   const { aiProfileMode: mode, aiProfileId: id } = source
   const hint = t(`agent.aiSourceHint.${mode}`)
   return (
-    <div className="grid gap-1.5">
-      <SelectField
-        label={t('agent.aiSource.label')}
-        ariaDescribedBy={hintId}
-        value={mode === 'profile' && id ? PROFILE + id : mode}
-        disabled={disabled}
-        options={[
-          { value: 'inherit', label: t('agent.aiSource.inherit') },
-          { value: 'server', label: t('agent.aiSource.server') },
-          // One that was switched off since can't be chosen, but the agent still has it.
-          ...profiles
-            .filter((profile) => profile.isActive || profile.id === id)
-            .map(({ id: own, name, isActive }) => ({
-              value: PROFILE + own,
-              label: isActive ? name : t('agent.aiSource.inactive', { name }),
-              disabled: !isActive,
-            })),
-        ]}
-        onChange={(value) =>
-          onChange(
-            value.startsWith(PROFILE)
-              ? { aiProfileMode: 'profile', aiProfileId: value.slice(PROFILE.length) }
-              : { aiProfileMode: value as 'inherit' | 'server', aiProfileId: '' },
-          )
-        }
-      />
-      <p id={hintId} className="text-xs leading-4.5 text-muted">
-        {mode === 'profile' && !id ? `${hint} ${t('agent.aiSourceHint.noProfile')}` : hint}
-      </p>
-    </div>
+    <SelectField
+      label={t('agent.aiSource.label')}
+      hint={mode === 'profile' && !id ? `${hint} ${t('agent.aiSourceHint.noProfile')}` : hint}
+      value={mode === 'profile' && id ? PROFILE + id : mode}
+      disabled={disabled}
+      options={[
+        { value: 'inherit', label: t('agent.aiSource.inherit') },
+        { value: 'server', label: t('agent.aiSource.server') },
+        // One that was switched off since can't be chosen, but the agent still has it.
+        ...profiles
+          .filter((profile) => profile.isActive || profile.id === id)
+          .map(({ id: own, name, isActive }) => ({
+            value: PROFILE + own,
+            label: isActive ? name : t('agent.aiSource.inactive', { name }),
+            disabled: !isActive,
+          })),
+      ]}
+      onChange={(value) =>
+        onChange(
+          value.startsWith(PROFILE)
+            ? { aiProfileMode: 'profile', aiProfileId: value.slice(PROFILE.length) }
+            : { aiProfileMode: value as 'inherit' | 'server', aiProfileId: '' },
+        )
+      }
+    />
   )
 }
