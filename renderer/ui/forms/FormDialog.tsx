@@ -1,9 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react'
-import { useText } from '../../core/i18n.ts'
-import { Button } from '../Button.tsx'
-import { Callout } from '../layout/Callout.tsx'
 import { Modal } from '../Modal.tsx'
-import { Spinner } from '../Spinner.tsx'
+import { FormFoot } from './FormFoot.tsx'
 
 interface Props {
   isOpen: boolean
@@ -35,7 +32,6 @@ export function FormDialog({
   children,
   ...words
 }: Props) {
-  const t = useText()
   return (
     <Modal isOpen={isOpen} title={title} {...(size && { size })} onClose={onClose}>
       <form
@@ -46,20 +42,14 @@ export function FormDialog({
         }}
       >
         {children}
-        {error && (
-          <Callout tone="error" role="alert">
-            {error}
-          </Callout>
-        )}
-        <div className="flex flex-wrap justify-end gap-2">
-          <Button variant="ghost" onClick={onClose}>
-            {t(isBusy ? 'common.close' : 'common.cancel')}
-          </Button>
-          <Button type="submit" disabled={!canSubmit} aria-busy={isBusy}>
-            {isBusy && <Spinner />}
-            {isBusy ? words.busyLabel : words.submitLabel}
-          </Button>
-        </div>
+        <FormFoot
+          error={error}
+          isBusy={isBusy}
+          canSubmit={canSubmit}
+          submitLabel={words.submitLabel}
+          busyLabel={words.busyLabel}
+          onLeave={onClose}
+        />
       </form>
     </Modal>
   )

@@ -4,12 +4,11 @@ import type { Skill } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { slugifyCapped } from '../../../core/slug.ts'
-import { Button } from '../../../ui/Button.tsx'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { CategoryChips } from './CategoryChips.tsx'
 import { useNewSkill } from './new-skill.ts'
@@ -108,15 +107,13 @@ export function CreateSkillForm({ orgSlug, wsSlug, onClose, onCreated }: Props) 
             </p>
           </div>
           <CategoryChips category={category} onChange={(next) => change({ category: next })} />
-          <div className="flex justify-end gap-2">
-            <Button variant="ghost" onClick={close}>
-              {t(isBusy ? 'common.close' : 'common.cancel')}
-            </Button>
-            <Button type="submit" disabled={!isReady} aria-busy={isBusy}>
-              {isBusy && <Spinner />}
-              {t(isBusy ? 'common.saving' : 'skills.create')}
-            </Button>
-          </div>
+          <FormFoot
+            isBusy={isBusy}
+            canSubmit={isReady}
+            submitLabel={t('skills.create')}
+            busyLabel={t('common.saving')}
+            onLeave={close}
+          />
         </div>
       </div>
     </form>

@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react'
 import type { MailAccount } from '../../../api/mail-records.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { isAddress } from '../../../ui/format/display-email.ts'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
@@ -144,20 +144,13 @@ export function NewMailRule({ projectId, accounts, create, onCreated, onClose }:
           {t('mail.autoLink.conflict', { project: conflict })}
         </Callout>
       )}
-      {problem && (
-        <Callout tone="error" role="alert">
-          {problem}
-        </Callout>
-      )}
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" onClick={leave}>
-          {t(isBusy ? 'common.close' : 'common.cancel')}
-        </Button>
-        <Button type="submit" disabled={conflict !== null} aria-busy={isBusy}>
-          {isBusy && <Spinner />}
-          {t('automation.mail.createRule')}
-        </Button>
-      </div>
+      <FormFoot
+        error={problem}
+        isBusy={isBusy}
+        canSubmit={conflict === null}
+        submitLabel={t('automation.mail.createRule')}
+        onLeave={leave}
+      />
     </form>
   )
 }

@@ -1,14 +1,12 @@
 import { AUTOMATION_TRIGGER_EVENTS } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { getPriorityLabel } from '../../../ui/cards/priority.ts'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useSessionDraft } from '../../../ui/forms/useSessionDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { displayName } from '../../../ui/people/assignees.ts'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { useProjectData, useScopeData } from '../../projects/public.ts'
 import { AUTOMATION_ACTION_TYPES } from './actions.ts'
 import { AUTOMATION_PRIORITIES, AUTOMATION_TRIGGER_LABELS, CARD_STATES } from './describe.ts'
@@ -154,20 +152,13 @@ export function NewRule({ projectId, create, onClose, ...form }: Props) {
         />
         <ActionField draft={draft} onChange={onChange} />
       </div>
-      {error && (
-        <Callout tone="error" role="alert">
-          {error}
-        </Callout>
-      )}
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" onClick={onClose}>
-          {t(isBusy ? 'common.close' : 'common.cancel')}
-        </Button>
-        <Button type="submit" disabled={!rule} aria-busy={isBusy}>
-          {isBusy && <Spinner />}
-          {t('common.create')}
-        </Button>
-      </div>
+      <FormFoot
+        error={error}
+        isBusy={isBusy}
+        canSubmit={rule !== null}
+        submitLabel={t('common.create')}
+        onLeave={onClose}
+      />
     </form>
   )
 }

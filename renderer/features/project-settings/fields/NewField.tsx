@@ -1,14 +1,12 @@
 import type { CustomField } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
 import { ListField } from '../../../ui/fields/ListField.tsx'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import type { FieldDraft } from './fields.ts'
 import { FIELD_TYPES } from './kinds.ts'
 
@@ -81,20 +79,13 @@ export function NewField({ projectId, create, onClose }: Props) {
         />
         {t('customFields.requiredField')}
       </label>
-      {error && (
-        <Callout tone="error" role="alert">
-          {error}
-        </Callout>
-      )}
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" onClick={leave}>
-          {t(isBusy ? 'common.close' : 'common.cancel')}
-        </Button>
-        <Button type="submit" disabled={!name.trim()} aria-busy={isBusy}>
-          {isBusy && <Spinner />}
-          {t('common.create')}
-        </Button>
-      </div>
+      <FormFoot
+        error={error}
+        isBusy={isBusy}
+        canSubmit={name.trim() !== ''}
+        submitLabel={t('common.create')}
+        onLeave={leave}
+      />
     </form>
   )
 }

@@ -2,10 +2,8 @@ import { useState } from 'react'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
-import { Button } from '../../../ui/Button.tsx'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
-import { Callout } from '../../../ui/layout/Callout.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 
 interface Props {
@@ -74,20 +72,15 @@ export function InsightForm({ label, draftName, insight = '', sendLabel, save, o
           onClose()
         }}
       />
-      {error && (
-        <Callout tone="error" role="alert">
-          {error}
-        </Callout>
-      )}
-      <div className="flex justify-end gap-2">
-        <Button variant="ghost" size="sm" onClick={leave}>
-          {t(isBusy ? 'common.close' : 'common.cancel')}
-        </Button>
-        <Button type="submit" size="sm" disabled={!text.trim()} aria-busy={isBusy}>
-          {isBusy && <Spinner size={12} />}
-          {isBusy ? t('common.saving') : sendLabel}
-        </Button>
-      </div>
+      <FormFoot
+        size="sm"
+        error={error}
+        isBusy={isBusy}
+        canSubmit={text.trim() !== ''}
+        submitLabel={sendLabel}
+        busyLabel={t('common.saving')}
+        onLeave={leave}
+      />
     </form>
   )
 }

@@ -8,13 +8,12 @@ import { buildPublicAppUrl } from '../../../core/outside-links.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { CopyBox } from '../../../ui/CopyBox.tsx'
 import { EMAIL_FIELD } from '../../../ui/fields/email-field.ts'
+import { FormFoot } from '../../../ui/forms/FormFoot.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../ui/Input.tsx'
-import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
-import { Spinner } from '../../../ui/Spinner.tsx'
 import { useInvitationChanges } from './invitations.ts'
 
 interface Props {
@@ -84,26 +83,17 @@ function InviteForm({ orgSlug, wsSlug, roles, isOpen, address, role = null, onCl
       />
       <SelectField label={t('common.role')} value={pick(chosen)} options={options} onChange={setChosen} />
       <p className="text-xs leading-4.5 text-muted">{t('members.inviteHint')}</p>
-      {error && (
-        <Callout tone="error" role="alert">
-          {error}
-        </Callout>
-      )}
-      <div className="flex flex-wrap justify-end gap-2">
-        <Button
-          variant="ghost"
-          onClick={() => {
-            giveUp(isBusy)
-            onClose()
-          }}
-        >
-          {t(isBusy ? 'common.close' : 'common.cancel')}
-        </Button>
-        <Button type="submit" disabled={!email.trim()} aria-busy={isBusy}>
-          {isBusy && <Spinner />}
-          {t(isBusy ? 'common.creating' : 'members.createInvitation')}
-        </Button>
-      </div>
+      <FormFoot
+        error={error}
+        isBusy={isBusy}
+        canSubmit={email.trim() !== ''}
+        submitLabel={t('members.createInvitation')}
+        busyLabel={t('common.creating')}
+        onLeave={() => {
+          giveUp(isBusy)
+          onClose()
+        }}
+      />
     </form>
   )
 }
