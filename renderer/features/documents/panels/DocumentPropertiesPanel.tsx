@@ -10,7 +10,7 @@ import {
 import { useText } from '../../../core/i18n.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
-import { DocumentSharesEditor, getShareRoleLabel } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
+import { DocumentSharesEditor } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
 import { LinkedCardsSection } from '../../../ui/document-parts/LinkedCards.tsx'
 import { ReviewStatusBadge } from '../../../ui/document-parts/ReviewStatusBadge.tsx'
 import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFrame.tsx'
@@ -27,7 +27,7 @@ import { isVisibleTag } from '../view/tags.ts'
 import { isTypeFixed } from '../view/types.ts'
 import { FolderProperty } from './FolderProperty.tsx'
 import { NameField } from './NameField.tsx'
-import { AccessMode, FieldErrorText, DocumentIndexStatus, OwnerAndDates, PropertySection } from './parts.tsx'
+import { AccessProperties, FieldErrorText, DocumentIndexStatus, OwnerAndDates, PropertySection } from './parts.tsx'
 import { changeShare, useKept, usePeople } from './shares.ts'
 import { propertiesKey, useDocumentProperties } from './useDocumentProperties.ts'
 import { usePlaceName } from './usePlaceName.ts'
@@ -45,7 +45,7 @@ interface Props {
 export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, onOpenLinkedCards }: Props) {
   const t = useText()
   const abilities = useDocumentAbilities()
-  const { id, title, docType, tags, accessMode, ownerId, reviewStatus, effectiveRole = 'viewer' } = document
+  const { id, title, docType, tags, ownerId, reviewStatus, effectiveRole = 'viewer' } = document
   const canEdit = abilities.edit(document)
   const canManage = canEdit && effectiveRole === 'manager'
   const { isSaving, errorOf, forget, save } = useSaving<'title' | 'place' | 'access' | 'tags' | 'shares'>()
@@ -123,14 +123,11 @@ export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, on
         </PropertySection>
         <PropertySection title={t('docProperties.sectionAccessReview')} hint={t('docProperties.hintAccess')}>
           <PropertyList>
-            <Property label={t('docProperties.access')}>
-              <AccessMode
-                value={accessMode}
-                canChange={canManage}
-                onChange={(mode) => void update('access', { accessMode: mode })}
-              />
-            </Property>
-            <Property label={t('docProperties.effectiveRole')}>{getShareRoleLabel(effectiveRole)}</Property>
+            <AccessProperties
+              item={document}
+              canChange={canManage}
+              onChange={(accessMode) => void update('access', { accessMode })}
+            />
             <Property label={t('docProperties.review')}>
               <ReviewStatusBadge status={reviewStatus} />
             </Property>

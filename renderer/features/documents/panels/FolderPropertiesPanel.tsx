@@ -7,14 +7,14 @@ import {
 } from '../../../api/document-folders.ts'
 import type { DocumentShare } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
-import { DocumentSharesEditor, getShareRoleLabel } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
+import { DocumentSharesEditor } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
 import { SavingShimmerFrame } from '../../../ui/document-parts/SavingShimmerFrame.tsx'
 import { Property, PropertyList } from '../../../ui/layout/PropertyList.tsx'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary } from '../data/library.ts'
 import { FolderProperty } from './FolderProperty.tsx'
 import { NameField } from './NameField.tsx'
-import { AccessMode, FieldErrorText, OwnerAndDates, PropertySection } from './parts.tsx'
+import { AccessProperties, FieldErrorText, OwnerAndDates, PropertySection } from './parts.tsx'
 import { changeShare, useKept, usePeople } from './shares.ts'
 import { usePlaceName } from './usePlaceName.ts'
 import { useSaving } from './useSaving.ts'
@@ -30,7 +30,7 @@ interface Props {
 export function FolderPropertiesPanel({ orgSlug, wsSlug, folder, library }: Props) {
   const t = useText()
   const abilities = useDocumentAbilities()
-  const { id, name, accessMode, ownerId, effectiveRole = 'viewer' } = folder
+  const { id, name, ownerId, effectiveRole = 'viewer' } = folder
   const isManager = effectiveRole === 'manager'
   const canChange = isManager && abilities.edit(folder)
   const { isSaving, errorOf, forget, save } = useSaving<'name' | 'place' | 'access' | 'shares'>()
@@ -73,14 +73,11 @@ export function FolderPropertiesPanel({ orgSlug, wsSlug, folder, library }: Prop
         </PropertySection>
         <PropertySection title={t('docProperties.access')} hint={t('docProperties.hintFolderAccess')}>
           <PropertyList>
-            <Property label={t('docProperties.access')}>
-              <AccessMode
-                value={accessMode}
-                canChange={canChange}
-                onChange={(mode) => void update('access', { accessMode: mode })}
-              />
-            </Property>
-            <Property label={t('docProperties.effectiveRole')}>{getShareRoleLabel(effectiveRole)}</Property>
+            <AccessProperties
+              item={folder}
+              canChange={canChange}
+              onChange={(accessMode) => void update('access', { accessMode })}
+            />
           </PropertyList>
           <FieldErrorText>{errorOf('access')}</FieldErrorText>
         </PropertySection>

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import type { Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Badge, type BadgeVariant } from '../../../ui/Badge.tsx'
+import { getShareRoleLabel } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
 import { Property } from '../../../ui/layout/PropertyList.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -32,27 +33,36 @@ export const FieldErrorText = ({ children }: { children: string | undefined }) =
   )
 
 interface AccessProps {
-  value: Document['accessMode']
+  item: Pick<Document, 'accessMode' | 'effectiveRole'>
   canChange: boolean
   onChange(mode: 'inherited' | 'restricted'): void
 }
 
-/** Who sees it: whoever sees its place, or those only with whom it is shared. */
-export function AccessMode({ value = 'inherited', canChange, onChange }: AccessProps) {
+/** Who sees it: whoever sees its place, or those only with whom it is shared. And what this person may do there. */
+export function AccessProperties({ item, canChange, onChange }: AccessProps) {
   const t = useText()
-  if (!canChange) return t(`docProperties.${value}`)
+  const { accessMode = 'inherited', effectiveRole = 'viewer' } = item
   return (
-    <SelectField
-      className="w-full"
-      triggerClassName="quillon-input quillon-input-compact"
-      ariaLabel={t('docProperties.access')}
-      value={value}
-      options={(['inherited', 'restricted'] as const).map((mode) => ({
-        value: mode,
-        label: t(`docProperties.${mode}`),
-      }))}
-      onChange={onChange}
-    />
+    <>
+      <Property label={t('docProperties.access')}>
+        {canChange ? (
+          <SelectField
+            className="w-full"
+            triggerClassName="quillon-input quillon-input-compact"
+            ariaLabel={t('docProperties.access')}
+            value={accessMode}
+            options={(['inherited', 'restricted'] as const).map((mode) => ({
+              value: mode,
+              label: t(`docProperties.${mode}`),
+            }))}
+            onChange={onChange}
+          />
+        ) : (
+          t(`docProperties.${accessMode}`)
+        )}
+      </Property>
+      <Property label={t('docProperties.effectiveRole')}>{getShareRoleLabel(effectiveRole)}</Property>
+    </>
   )
 }
 
