@@ -23,6 +23,24 @@ const place = placeBeside(240)
 
 type Open = 'menu' | 'createOrganization' | 'createWorkspace' | null
 
+interface PlaceGroupProps {
+  label: string
+  places: readonly { id: string; name: string; slug: string }[]
+  currentId: string | undefined
+  onPick(slug: string): void
+}
+
+const PlaceGroup = ({ label, places, currentId, onPick }: PlaceGroupProps) => (
+  <div role="group" aria-label={label}>
+    <div role="presentation" className="quillon-menu-label">
+      {label}
+    </div>
+    {places.map(({ id, name, slug }) => (
+      <AnchoredMenuItem key={id} label={name} chosen={id === currentId} onPick={() => onPick(slug)} />
+    ))}
+  </div>
+)
+
 /** Shows the open organization and leads to every other place of the person. */
 export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) {
   const t = useText()
@@ -34,10 +52,6 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
   const orgName = currentOrg?.name ?? t('switcher.orgFallback')
   const wsName = currentWorkspace?.name ?? t('switcher.wsFallback')
   const close = () => setOpen(null)
-  const pick = (action: () => void) => () => {
-    close()
-    action()
-  }
   const ask = (dialog: Open) => () => {
     // Where the focus is when a dialog opens, it returns to.
     trigger.current?.focus()
@@ -97,41 +111,29 @@ export function OrgWorkspaceSwitcher({ tipDisabled }: { tipDisabled: boolean }) 
           {workspaces.length === 0 ? (
             <p className="px-2.5 py-1.5 text-muted">{t('switcher.noWorkspace')}</p>
           ) : (
-            <div role="group" aria-label={t('switcher.workspaces')}>
-              <div role="presentation" className="quillon-menu-label">
-                {t('switcher.workspaces')}
-              </div>
-              {workspaces.map(({ id, name, slug }) => {
-                const chosen = id === currentWorkspace?.id
-                return (
-                  <AnchoredMenuItem
-                    key={id}
-                    label={name}
-                    chosen={chosen}
-                    onPick={pick(() => !chosen && switchWorkspace(slug))}
-                  />
-                )
-              })}
-            </div>
+            <PlaceGroup
+              label={t('switcher.workspaces')}
+              places={workspaces}
+              currentId={currentWorkspace?.id}
+              onPick={(slug) => {
+                close()
+                if (slug !== currentWorkspace?.slug) switchWorkspace(slug)
+              }}
+            />
           )}
           {organizations.length > 1 && (
-            <div role="group" aria-label={t('switcher.organizations')}>
+            <>
               <hr className="quillon-menu-line" />
-              <div role="presentation" className="quillon-menu-label">
-                {t('switcher.organizations')}
-              </div>
-              {organizations.map(({ id, name, slug }) => {
-                const chosen = id === currentOrg?.id
-                return (
-                  <AnchoredMenuItem
-                    key={id}
-                    label={name}
-                    chosen={chosen}
-                    onPick={pick(() => !chosen && switchOrg(slug))}
-                  />
-                )
-              })}
-            </div>
+              <PlaceGroup
+                label={t('switcher.organizations')}
+                places={organizations}
+                currentId={currentOrg?.id}
+                onPick={(slug) => {
+                  close()
+                  if (slug !== currentOrg?.slug) switchOrg(slug)
+                }}
+              />
+            </>
           )}
         </AnchoredMenu>
       )}
