@@ -80,11 +80,11 @@ export default function ToolAccessSummaryCard(props: ToolAccessSummaryCardProps)
           </Button>
         </div>
         <SummaryBody summary={summary.data} isLoading={summary.isFetching} />
-        <div className="-ml-3 flex flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
-          <Button variant="ghost" size="sm" disabled={!canManage} onClick={() => open('expert')}>
+        <div className="flex flex-wrap items-center gap-x-2 gap-y-1 text-xs leading-4.5 text-muted">
+          <Button variant="ghost" size="sm" className="-ml-3" disabled={!canManage} onClick={() => open('expert')}>
             {t('agent.toolAccess.addOrRemove')}
           </Button>
-          <span className="ml-3 @md:ml-0">
+          <span>
             {t(toolAccessProfileId ? 'agent.toolAccess.sharedOverrideHint' : 'agent.toolAccess.presetOverrideHint')}
           </span>
         </div>
