@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { Program } from '../support/program.ts'
 import { median, type Bench } from './bench.ts'
+import { typeInto } from './typing.ts'
 
 const TAB = '/super-admin?tab=communications'
 const TIMES = 9
@@ -10,31 +11,11 @@ const openTab = (page: Page) =>
   page.evaluate(async (to) => {
     const start = performance.now()
     location.hash = to
-    while (!document.querySelector('main table')) await new Promise((done) => setTimeout(done))
+    while (!document.querySelector('[aria-label="Campaigns"] .quillon-row'))
+      await new Promise((done) => setTimeout(done))
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)))
     return performance.now() - start
   }, TAB)
-
-/** What one letter costs in the middle of a text of 100 kB. */
-const type = (page: Page) =>
-  page
-    .locator('main textarea')
-    .first()
-    .evaluate(async (field: HTMLTextAreaElement) => {
-      field.focus()
-      document.execCommand('insertText', false, 'A line of a long campaign.\n'.repeat(3800))
-      field.setSelectionRange(50_000, 50_000)
-      const times: number[] = []
-      for (let letter = 0; letter < 20; letter++) {
-        await new Promise((done) => setTimeout(done, 60))
-        const start = performance.now()
-        document.execCommand('insertText', false, 'x')
-        await Promise.resolve()
-        field.getBoundingClientRect()
-        times.push(performance.now() - start)
-      }
-      return times
-    })
 
 export default {
   name: 'communications',
@@ -50,10 +31,16 @@ export default {
         await page.waitForTimeout(300)
       }
       await program.goTo(`${TAB}&campaign=new`)
-      await page.locator('main textarea').first().waitFor()
+      const text = page.locator('main textarea').first()
+      await text.evaluate((field: HTMLTextAreaElement) => {
+        field.focus()
+        document.execCommand('insertText', false, 'A line of a long campaign.\n'.repeat(3800))
+        field.setSelectionRange(50_000, 50_000)
+      })
+      const letters = await typeInto(text, 'x'.repeat(20))
       return [
         { what: 'the campaigns, seen before', value: median(times.slice(1)), unit: 'ms', bar: 50, isPainted: true },
-        { what: 'a letter in a campaign of 100 kB', value: median(await type(page)), unit: 'ms', bar: 16 },
+        { what: 'a letter in a campaign of 100 kB', value: median(letters), unit: 'ms', bar: 16 },
       ]
     } finally {
       await program.dispose()

@@ -1,5 +1,6 @@
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
+import { typeInto } from './typing.ts'
 
 const LETTERS = 'A place where neighbours mend'
 
@@ -23,16 +24,7 @@ export default {
       })
       await page.getByText('e.pdf').waitFor({ state: 'attached' })
       await description.click()
-      const letter = await description.evaluate(async (_, letters) => {
-        const times: number[] = []
-        for (const next of letters) {
-          const start = performance.now()
-          document.execCommand('insertText', false, next)
-          times.push(performance.now() - start)
-          await new Promise((done) => setTimeout(done, 60))
-        }
-        return times.toSorted((a, b) => a - b)[times.length >> 1]!
-      }, LETTERS)
+      const letter = median(await typeInto(description, LETTERS))
       return [{ what: 'a letter in a brief with 10 MB of documents', value: letter, unit: 'ms', bar: 16 }]
     } finally {
       await program.dispose()

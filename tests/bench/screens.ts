@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { SEED_PASSWORD } from '../../cloud/seed/ids.ts'
 import { Program } from '../support/program.ts'
 import { median, type Bench } from './bench.ts'
+import { typeInto } from './typing.ts'
 
 const HOME = '#/o/acme/w/default'
 const TIMES = 15
@@ -26,22 +27,6 @@ const open = (page: Page, screen: string) =>
       return performance.now() - start
     })
 
-/** What one letter of an answer costs. */
-const type = (page: Page) =>
-  page.locator('main textarea').evaluate(async (field: HTMLTextAreaElement) => {
-    field.focus()
-    const times: number[] = []
-    for (let letter = 0; letter < 20; letter++) {
-      await new Promise((done) => setTimeout(done, 30))
-      const start = performance.now()
-      document.execCommand('insertText', false, 'x')
-      await Promise.resolve()
-      field.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times
-  })
-
 export default {
   name: 'screens',
   async run() {
@@ -60,9 +45,10 @@ export default {
         await page.waitForTimeout(300)
       }
       await open(page, 'delegation')
+      const letters = await typeInto(page.locator('main textarea'), 'x'.repeat(20))
       return [
         { what: 'the inbox, visited before', value: median(times.slice(2)), unit: 'ms', bar: 50, isPainted: true },
-        { what: 'a letter of an answer', value: median(await type(page)), unit: 'ms', bar: 16 },
+        { what: 'a letter of an answer', value: median(letters), unit: 'ms', bar: 16 },
       ]
     } finally {
       await program.dispose()

@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { Program } from '../support/program.ts'
-import type { Bench } from './bench.ts'
+import { median, type Bench } from './bench.ts'
+import { typeInto } from './typing.ts'
 
 const TIMES = 7
 
@@ -31,29 +32,20 @@ async function opening(page: Page, control: string, button: number, opened: stri
     await page.keyboard.press('Escape')
     await page.locator(opened).first().waitFor({ state: 'detached' })
   }
-  return times.toSorted((a, b) => a - b)[TIMES >> 1]!
+  return median(times)
 }
 
 /** What one letter costs in a growing field that holds a long text. */
 async function typing(page: Page) {
   const growing = page.locator('[data-control=Textarea] textarea').nth(1)
-  return growing.evaluate(async (field: HTMLTextAreaElement) => {
+  await growing.evaluate((field: HTMLTextAreaElement) => {
     field.focus()
     // In one piece, as a paste comes.
     const { set } = Object.getOwnPropertyDescriptor(HTMLTextAreaElement.prototype, 'value')!
     set!.call(field, 'A line of a long text.\n'.repeat(50_000 / 23))
     field.dispatchEvent(new Event('input', { bubbles: true }))
-    const times: number[] = []
-    for (let letter = 0; letter < 20; letter++) {
-      await new Promise((done) => setTimeout(done, 30))
-      const start = performance.now()
-      document.execCommand('insertText', false, 'x')
-      await Promise.resolve()
-      field.getBoundingClientRect()
-      times.push(performance.now() - start)
-    }
-    return times.toSorted((a, b) => a - b)[10]!
   })
+  return median(await typeInto(growing, 'x'.repeat(20)))
 }
 
 /** How quickly the controls answer, on the gallery's page, which is as busy as a page gets. */
