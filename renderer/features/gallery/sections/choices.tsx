@@ -68,6 +68,7 @@ function Selects() {
       <SelectField label={say('Status', 'Statut')} value={status} options={statuses} onChange={setStatus} />
       <SelectField
         label={say('Model', 'Modèle')}
+        hint={say('It thinks longer and costs more.', 'Il réfléchit plus longtemps et coûte plus cher.')}
         value={model}
         options={models}
         onChange={setModel}

@@ -5,6 +5,7 @@ import { Button } from '../../../ui/Button.tsx'
 import { AnchoredMenu } from '../../../ui/menu/AnchoredMenu.tsx'
 import { AnchoredMenuItem } from '../../../ui/menu/AnchoredMenuItem.tsx'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
+import { ReactionTools } from '../../../ui/menu/EmojiMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { ToastRow } from '../../../ui/ToastRow.tsx'
 import { useSay } from '../say.ts'
@@ -83,6 +84,8 @@ function Menus() {
   )
 }
 
+const EMOJIS = ['👍', '❤️', '👀', '🎉', '✅', '🔥', '🙏', '💡']
+
 function MenuOfButton() {
   const say = useSay()
   const button = useRef<HTMLButtonElement>(null)
@@ -101,8 +104,8 @@ function MenuOfButton() {
   )
   return (
     <Specimen
-      name="AnchoredMenu"
-      from="menu/AnchoredMenu.tsx"
+      name="AnchoredMenu, EmojiMenu"
+      from="menu"
       keys={say('As a context menu; it follows its button.', 'Comme un menu contextuel ; il suit son bouton.')}
     >
       <Row>
@@ -116,6 +119,12 @@ function MenuOfButton() {
         >
           {say('Order and more', 'Tri et autres')}
         </Button>
+        <ReactionTools
+          emojis={EMOJIS}
+          label={say('More reactions', 'Plus de réactions')}
+          nameOf={(emoji) => say(`React with ${emoji}`, `Réagir avec ${emoji}`)}
+          onPick={() => {}}
+        />
       </Row>
       {isOpen && (
         <AnchoredMenu
