@@ -10,8 +10,18 @@ const chunk = (type: string, data: Buffer) => {
 
 type Colour = readonly [number, number, number]
 
-/** A real PNG: a soft landscape of two colours with a sun in it. */
-export function paint(width: number, height: number, from: Colour, to: Colour): Buffer {
+type Wish = [width: number, height: number, from: Colour, to: Colour]
+const painted = new Map<string, Buffer>()
+
+/** A real PNG: a soft landscape of two colours with a sun in it. Each new cloud hangs up the same ones. */
+export function paint(...wish: Wish): Buffer {
+  const name = String(wish)
+  const picture = painted.get(name) ?? paintAnew(...wish)
+  painted.set(name, picture)
+  return picture
+}
+
+function paintAnew(...[width, height, from, to]: Wish): Buffer {
   const rows = Buffer.alloc(height * (1 + width * 3))
   const hills = Array.from(
     { length: width },

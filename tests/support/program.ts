@@ -34,8 +34,17 @@ const MOUSE = '--blink-settings=primaryHoverType=2,availableHoverTypes=2,primary
 const MODEST = '--js-flags=--single-threaded --no-opt'
 const buildFolder = () => process.env['QUILLON_BUILD'] ?? inject('build')
 
+/** What turns for ever would ask for a new picture sixty times a second, in every program at once. */
+function turnOnce() {
+  const once = new CSSStyleSheet()
+  once.replaceSync('*, ::before, ::after { animation-iteration-count: 1 !important }')
+  document.adoptedStyleSheets.push(once)
+}
+
 /** Everything that moves still does, and says when it has ended, but nobody waits for it. Outlives a reload. */
 async function hurryMotion(page: Page) {
+  await page.addInitScript(turnOnce)
+  await page.evaluate(turnOnce)
   const tools = await page.context().newCDPSession(page)
   await tools.send('Animation.enable')
   await tools.send('Animation.setPlaybackRate', { playbackRate: 50 })
