@@ -7,8 +7,8 @@ import { Program } from '../support/program.ts'
 import type { Bench } from './bench.ts'
 
 const MEASURE_MS = 5000
-/** After this long without anybody she is still. */
-const ALONE_MS = 70_000
+/** After a minute without anybody she is still. Soon afterwards the browser clears its memory, once. */
+const ALONE_MS = 85_000
 
 /** What loads for her, and not for the sign-in itself. */
 function ownCode() {
@@ -48,6 +48,8 @@ export default {
 
       // The browser of the measurements reports reduced motion, so she isn't there yet.
       await page.emulateMedia({ reducedMotion: 'reduce' })
+      // She leaves a caret that blinks behind her measurements: it is not hers, so it blinks here too.
+      await page.getByRole('textbox').first().focus()
       await pause(ALONE_MS)
       const without = await busy(rest)
       await page.emulateMedia({ reducedMotion: 'no-preference' })
