@@ -39,3 +39,11 @@ export function usePreloading() {
     }
   }, [])
 }
+
+/** Loads the code of a screen to which rows and buttons lead from the open one: nobody points at a link on the way. */
+export function usePreloadedScreen(path: KnownPath) {
+  useEffect(() => {
+    const pending = requestIdleCallback(() => void load(path))
+    return () => cancelIdleCallback(pending)
+  }, [path])
+}

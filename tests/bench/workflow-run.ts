@@ -48,7 +48,8 @@ export default {
         await page.waitForTimeout(1000)
         return time
       }
-      // What the workspace still loads at its start is measured elsewhere.
+      // What the workspace still loads at its start is measured elsewhere. Runs are opened from the workflows.
+      await program.goTo('/o/acme/w/default/pipelines')
       await page.waitForTimeout(3000)
       const first = await open(long!)
       const again: number[] = []

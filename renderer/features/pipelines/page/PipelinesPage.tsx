@@ -7,6 +7,7 @@ import { useOrgWorkspace, useWorkspaceSlugs } from '../../../contexts/org-worksp
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText, type Translate } from '../../../core/i18n.ts'
+import { usePreloadedScreen } from '../../../shell/preloading.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -382,6 +383,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
 /** The workflows of one workspace, and the one that is open in the editor. Nothing of them goes along to another. */
 export default function PipelinesPage() {
   const { orgSlug, wsSlug } = useWorkspaceSlugs()
+  usePreloadedScreen('pipelines/:runId')
   if (!orgSlug || !wsSlug) return null
   return <Workflows key={`${orgSlug}/${wsSlug}`} orgSlug={orgSlug} wsSlug={wsSlug} />
 }
