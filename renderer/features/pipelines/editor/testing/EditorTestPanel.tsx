@@ -1,12 +1,16 @@
 import { lazy, Suspense } from 'react'
 import { useAuth } from '../../../../contexts/auth.tsx'
+import { loadOnce } from '../../../../core/loaded.ts'
 import { useStore } from '../../../../core/store.ts'
 import { Skeleton } from '../../../../ui/Skeleton.tsx'
 import type { PipelineEditorState } from '../../state/content.ts'
 import type { PanelPosition } from '../../test-panel/PanelDock.tsx'
 import type { EditorTest } from './useEditorTest.ts'
 
-const PipelineTestDebugPanel = lazy(() => import('../../test-panel/PipelineTestDebugPanel.tsx'))
+const loadPanel = loadOnce(() => import('../../test-panel/PipelineTestDebugPanel.tsx'))
+const PipelineTestDebugPanel = lazy(loadPanel)
+// Whoever edits a workflow tests it: React holds a panel back that loads only after the press.
+requestIdleCallback(() => void loadPanel().catch(() => {}))
 
 interface Props {
   test: EditorTest
