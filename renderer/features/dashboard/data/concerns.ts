@@ -1,15 +1,15 @@
-/** What the home reads that is large, or takes many requests. The rest is read again whatever happens. */
-type Heavy = 'documents' | 'portfolio' | 'roadmaps'
+/** What the home reads that is large, or takes many requests. The dashboard itself is read again whatever happens. */
+type Heavy = 'documents' | 'portfolio' | 'roadmaps' | 'supporting'
 
 /** By the kind of record that an event tells of: what of it may have changed. */
 const CONCERNS = new Map<string | undefined, readonly Heavy[]>([
-  ['briefing', []],
-  ['card', ['portfolio', 'roadmaps']],
-  ['decision', []],
+  ['briefing', ['supporting']],
+  ['card', ['portfolio', 'roadmaps', 'supporting']],
+  ['decision', ['supporting']],
   ['document', ['documents']],
-  ['mission', ['portfolio', 'roadmaps']],
-  ['run', []],
-  ['standing_order', []],
+  ['mission', ['portfolio', 'roadmaps', 'supporting']],
+  ['run', ['supporting']],
+  ['standing_order', ['supporting']],
   ['todo', []],
 ])
 

@@ -97,7 +97,12 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
   const failure = main.error ?? portfolio.error
   const isWhole = main.data !== undefined && portfolio.data !== undefined
   // A query is another object at each drawing. With one in what follows, all widgets would be drawn again each time.
-  const isMissing = { portfolio: portfolio.isError, documents: documents.isError, roadmaps: roadmaps.data?.error }
+  const isMissing = {
+    portfolio: portfolio.isError,
+    supporting: Object.keys(known.errors).length > 0,
+    documents: documents.isError,
+    roadmaps: roadmaps.data?.error,
+  }
   return {
     ...known,
     cockpit: isWhole ? main.data.cockpit : null,
@@ -120,7 +125,7 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     refresh(kind?: string) {
       liveMain.refresh()
       if (isMissing.portfolio || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
-      liveRest.refresh()
+      if (isMissing.supporting || mayConcern(kind, 'supporting')) liveRest.refresh()
       if (isMissing.documents || mayConcern(kind, 'documents')) liveDocuments.refresh()
       if (isMissing.roadmaps || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
     },

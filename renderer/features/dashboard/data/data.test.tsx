@@ -30,7 +30,7 @@ it('reads the large parts of the home again when an event may concern them, or w
   const cockpit = { attentionCards: [], missions: [], recentEvents: [], todos: [] }
   const roadmap = { phases: [], executedPhases: [], unlinkedCards: [] }
   const body = { projects: [{ id: 'p', name: 'Prism' }], data: [], total: 7, ...cockpit, ...roadmap }
-  const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap']
+  const large = ['/pilotage/dashboard', '/documents/summaries', '/projects/portfolio', '/p/roadmap', '/pipelines']
   const read = (path: string) => (/\/(projects|pipelines|pending-approvals|proposals)$/.test(path) ? [] : body)
   answer({ read })
   const { result, rerender } = renderHook(() => useDashboardData('acme', 'studio'), { wrapper })
@@ -47,15 +47,15 @@ it('reads the large parts of the home again when an event may concern them, or w
     await settle()
     return large.map((end) => sent.filter(({ path }) => path.endsWith(end)).length).join(' ')
   }
-  expect(await readAfter('todo')).toBe('1 0 0 0')
-  expect(await readAfter('document')).toBe('1 1 0 0')
-  expect(await readAfter('card')).toBe('1 0 1 1')
-  expect(await readAfter('something new')).toBe('1 1 1 1')
+  expect(await readAfter('todo')).toBe('1 0 0 0 0')
+  expect(await readAfter('document')).toBe('1 1 0 0 0')
+  expect(await readAfter('card')).toBe('1 0 1 1 1')
+  expect(await readAfter('something new')).toBe('1 1 1 1 1')
   answer({ status: 500 })
   await readAfter()
   expect(result.current).toMatchObject({ tier1Error: expect.any(String), documentsTotal: 7 })
   answer({ read })
-  expect(await readAfter('todo')).toBe('1 1 1 1')
+  expect(await readAfter('todo')).toBe('1 1 1 1 1')
   expect(result.current).toMatchObject({ tier1Error: null, tier2Error: null })
 })
 
