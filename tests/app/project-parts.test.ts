@@ -33,7 +33,16 @@ it.each<Language>(['en', 'fr'])('introduces a project and what is done to it (%s
   await program.look('project-view-menu', '[role=menu]')
   await page.getByRole('menuitem', { name: t('cockpit.views.editLayout') }).click()
   await button(t('cockpit.views.doneEditing')).waitFor()
-  await tab.click({ button: 'right' })
+
+  program.cloud.cloud.faults.add({ kind: 'refuse', status: 500, method: 'PATCH', path: '/orgs/acme/workspaces/' })
+  await button(t('toolbar.moreActions')).click()
+  await page.getByRole('menuitem', { name: t('toolbar.renameView') }).click()
+  await page.getByRole('dialog').getByRole('textbox').fill('Delivery')
+  await button(t('common.rename')).click()
+  await page.getByText(t('api.error.serverError')).waitFor()
+  // The words are still there to be sent again.
+  await button(t('common.rename')).click()
+  await page.getByRole('tab', { name: 'Delivery' }).click({ button: 'right' })
   const deleted = new URLSearchParams(page.url().split('?')[1]).get('view')!
   await page.getByRole('menuitem', { name: t('toolbar.deleteView') }).click()
   await page.getByTestId('view-tabs').getByRole('tab', { selected: true }).waitFor()

@@ -131,9 +131,9 @@ export function ProjectTools({ room }: { room: number }) {
         title={t('toolbar.renameViewPrompt')}
         initialValue={renaming?.name ?? ''}
         confirmLabel={t('common.rename')}
-        onConfirm={(name) => {
-          setRenaming(null)
-          if (renaming) void renameView?.(renaming, name)
+        onConfirm={async (name) => {
+          if (!renaming || !(await renameView?.(renaming, name))) return
+          setRenaming((now) => (now === renaming ? null : now))
         }}
         onCancel={() => setRenaming(null)}
       />
