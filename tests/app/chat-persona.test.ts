@@ -18,6 +18,8 @@ async function start(language: Language, conversationId: string, ws = 'default')
   await program.goTo(`/o/acme/w/${ws}/delegation?chat=${conversationId}`)
   const talk = program.page.getByTestId('app-chat-scroll')
   await talk.waitFor()
+  // The field for the next message takes the focus once the conversation is open.
+  await program.page.locator('[contenteditable=true]:focus').waitFor()
   return { page: program.page, talk, press: (name: string) => talk.getByRole('button', { name, exact: true }) }
 }
 
@@ -95,7 +97,6 @@ it('gives the buttons back when a decision did not arrive, and keeps what an age
     method: 'POST',
     path: '/orgs/acme/workspaces/atelier/agent-runtime',
   })
-  // In one go: the field for the next message takes the focus once the conversation is open.
   await approve.press('Enter')
   await talk.getByRole('alert').waitFor()
   await approve.click()
