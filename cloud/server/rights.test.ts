@@ -41,7 +41,8 @@ it('a viewer writes nothing, whichever route is tried', async () => {
     })
   const answers = await Promise.all(tries)
   expect(answers.length).toBeGreaterThan(100)
-  expect(answers.filter((answer) => !answer.endsWith(': 403'))).toEqual([])
+  const open = answers.filter((answer) => !answer.endsWith(': 403'))
+  expect(open, 'These ask for a right that viewers have: are they OWN_AFFAIRS?').toEqual([])
 })
 
 it('nothing of another workspace can be named', async () => {

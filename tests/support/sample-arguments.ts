@@ -70,7 +70,7 @@ const TEXTS = new Set(
 )
 
 const plural = (word: string) =>
-  word.endsWith('y') ? `${word.slice(0, -1)}ies` : word + (word.endsWith('h') ? 'es' : 's')
+  /[^aeiou]y$/.test(word) ? `${word.slice(0, -1)}ies` : word + (word.endsWith('h') ? 'es' : 's')
 const TABLES: Record<string, string> = {
   agentUserId: 'accounts',
   assetId: 'mediaAssets',

@@ -24,7 +24,7 @@ const texts = {
   'datePicker.weekday.thu': 'Th',
   'datePicker.weekday.tue': 'Tu',
   'datePicker.weekday.wed': 'We',
-  'dateRange.ariaLabel': 'Choose start and due date',
+  'dateRange.ariaLabel': 'Choose the first and last day',
   'dateRange.clear': 'Clear',
   'dateRange.clearDates': 'Clear the dates',
   'dateRange.from': 'From',

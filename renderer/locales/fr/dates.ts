@@ -26,7 +26,7 @@ const texts: Record<keyof typeof en, string> = {
   'datePicker.weekday.thu': 'Je',
   'datePicker.weekday.tue': 'Ma',
   'datePicker.weekday.wed': 'Me',
-  'dateRange.ariaLabel': 'Choisir le début et l’échéance',
+  'dateRange.ariaLabel': 'Choisir le premier et le dernier jour',
   'dateRange.clear': 'Effacer',
   'dateRange.clearDates': 'Effacer les dates',
   'dateRange.from': 'À partir du',
