@@ -1,4 +1,5 @@
 import { useQuery, useQueryClient, type QueryKey } from '@tanstack/react-query'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { listDocumentSummaries } from '../../../api/documents.ts'
 import type { PilotageDashboard } from '../../../api/pilotage-records.ts'
 import { getPilotageDashboard } from '../../../api/pilotage.ts'
@@ -8,6 +9,7 @@ import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { useProjectList } from '../../../shell/projects/project-list.ts'
 import { mayConcern } from './concerns.ts'
 import {
   NO_ROADMAPS,
@@ -103,6 +105,25 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     documents: documents.isError,
     roadmaps: roadmaps.data?.error,
   }
+  /** Soon, with whatever else changes until then. `kind` is that of the record that has changed, if it was only one. */
+  const refresh = (kind?: string) => {
+    liveMain.refresh()
+    if (isMissing.portfolio || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
+    if (isMissing.supporting || mayConcern(kind, 'supporting')) liveRest.refresh()
+    if (isMissing.documents || mayConcern(kind, 'documents')) liveDocuments.refresh()
+    if (isMissing.roadmaps || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
+  }
+
+  // The events of the home don't tell of projects that come, go or get another name. The frame's list follows them.
+  const list = useProjectList()
+  const names = list.isLoading ? null : JSON.stringify(list.projects.map(({ id, name }) => [id, name]))
+  const knownNames = useRef(names)
+  const followProjects = useEffectEvent(() => refresh())
+  useEffect(() => {
+    if (knownNames.current && names && names !== knownNames.current) followProjects()
+    knownNames.current = names
+  }, [names])
+
   return {
     ...known,
     cockpit: isWhole ? main.data.cockpit : null,
@@ -121,14 +142,7 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     change(update: (cockpit: PilotageDashboard) => PilotageDashboard) {
       liveMain.change((all) => ({ ...all, cockpit: update(all.cockpit) }), { isWhole: true })
     },
-    /** Soon, with whatever else changes until then. `kind` is that of the record that has changed, if it was only one. */
-    refresh(kind?: string) {
-      liveMain.refresh()
-      if (isMissing.portfolio || mayConcern(kind, 'portfolio')) livePortfolio.refresh()
-      if (isMissing.supporting || mayConcern(kind, 'supporting')) liveRest.refresh()
-      if (isMissing.documents || mayConcern(kind, 'documents')) liveDocuments.refresh()
-      if (isMissing.roadmaps || mayConcern(kind, 'roadmaps')) liveRoadmaps.refresh()
-    },
+    refresh,
     async reload() {
       await Promise.all([liveMain.reload(), livePortfolio.reload()])
       await Promise.all([liveRest.reload(), liveDocuments.reload(), liveRoadmaps.reload()])

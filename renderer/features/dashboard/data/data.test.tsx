@@ -41,9 +41,9 @@ it('reads the large parts of the home again when an event may concern them, or w
   rerender()
   expect(result.current).toBe(before)
 
-  const readAfter = async (kind?: string) => {
+  const readAfter = async (kind?: string, happen = () => result.current.refresh(kind)) => {
     sent.length = 0
-    act(() => result.current.refresh(kind))
+    act(happen)
     await settle()
     return large.map((end) => sent.filter(({ path }) => path.endsWith(end)).length).join(' ')
   }
@@ -51,6 +51,10 @@ it('reads the large parts of the home again when an event may concern them, or w
   expect(await readAfter('document')).toBe('1 1 0 0 0')
   expect(await readAfter('card')).toBe('1 0 1 1 1')
   expect(await readAfter('something new')).toBe('1 1 1 1 1')
+  // Somebody else has made a project: only the frame's list hears of it.
+  const rename = (name: string) => () => void queries.setQueryData(['projects', '', ''], [{ id: 'p', name }])
+  expect(await readAfter('project', rename('Prism'))).toBe('1 1 1 1 1')
+  expect(await readAfter('project', rename('Prism'))).toBe('0 0 0 0 0')
   answer({ status: 500 })
   await readAfter()
   expect(result.current).toMatchObject({ tier1Error: expect.any(String), documentsTotal: 7 })
