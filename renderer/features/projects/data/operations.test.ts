@@ -2,7 +2,7 @@ import { QueryClient } from '@tanstack/react-query'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { Card } from '../../../api/cards.ts'
 import type { ScopeColumn } from '../../../api/project-columns.ts'
-import type { ScopeTask } from '../../../api/scopes.ts'
+import type { ScopeTask, ScopeView } from '../../../api/scopes.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { text } from '../../../core/i18n.ts'
 import { unsentChanges } from '../../cards/public.ts'
@@ -11,17 +11,20 @@ import { cardOperations } from './card-operations.ts'
 import { labelOperations } from './label-operations.ts'
 import { projectLists } from './lists.ts'
 import { projectKeys } from './records.ts'
+import { scopeOperations } from './scope-operations.ts'
 
 /** What the cloud was asked for; a call whose address contains `refused` fails. */
 const calls: { method: string; path: string; body: Record<string, unknown> }[] = []
 let refused = 'nothing'
+/** What the cloud lists. */
+let listed: unknown[] = []
 vi.mock('../../../core/api-fetch.ts', () => ({
   async apiFetch(address: string, { method = 'GET', body = '{}' }: RequestInit) {
     const path = address.split('/projects/p')[1]!
     const sent = JSON.parse(body as string) as Record<string, unknown>
     calls.push({ method, path, body: sent })
     const id = path.split('/').at(-1)!
-    if (method === 'GET') return Response.json([])
+    if (method === 'GET') return Response.json(listed)
     return path.includes(refused) ? new Response('{}', { status: 418 }) : Response.json({ id, labelIds: [], ...sent })
   },
 }))
@@ -54,6 +57,7 @@ const names = ['a', 'b', 'c', 'd', 'e']
 beforeEach(() => {
   calls.length = 0
   refused = 'nothing'
+  listed = []
   error = null
   queries = new QueryClient()
   queries.setQueryData(
@@ -160,4 +164,19 @@ it('shows a new card also while the rest of a long board is on its way', async (
   queries.setQueryData(keys.cards, [card('a')])
   await cards().addCard!({ title: 'newer' }, { key: 'b' })
   expect(shown()).toEqual(['a', 'new'])
+})
+
+it('shows the name that a view has after a lost answer, whether or not it is the new one', async () => {
+  const view = (name: string) => ({ id: 'v', scopeId: 's', name, settings: {} }) as ScopeView
+  queries.setQueryData(keys.views, [view('Board')])
+  const tell = vi.fn<(type: string, message: string) => void>()
+  const { renameView } = scopeOperations({ ...desk(), isOwner: true, tell, show() {} })
+  refused = 'views/v'
+  const rename = async (stored: string) => {
+    listed = [view(stored)]
+    const isDone = await renameView!(view('Board'), 'Delivery')
+    return [isDone, queries.getQueryData<ScopeView[]>(keys.views)![0]!.name, tell.mock.calls.length]
+  }
+  expect(await rename('Delivery')).toEqual([true, 'Delivery', 0])
+  expect(await rename('Somebody else’s')).toEqual([false, 'Somebody else’s', 1])
 })

@@ -15,7 +15,7 @@ import { text } from '../../../core/i18n.ts'
 import { removeRecentNavView } from '../../../core/recent-nav.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import type { ToastType } from '../../../core/toasts.ts'
-import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { newestIn, patchOnce, removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { ScopeOperations } from '../page-context.ts'
@@ -33,6 +33,14 @@ interface ScopeDesk {
   show(panel: 'createScope' | 'createView', scopeId: string, viewId?: string): void
 }
 
+const rowIn =
+  <Row extends { id: string }>(read: () => Promise<readonly Row[]>, id: string) =>
+  async () => {
+    const row = (await read()).find((one) => one.id === id)
+    if (!row) throw new Error(`${id} is gone.`)
+    return row
+  }
+
 export function scopeOperations(desk: ScopeDesk): ScopeOperations {
   const { id, scopeId: openScopeId, lists, can, isOwner, tell, show } = desk
   const { orgSlug, wsSlug, projectId } = id
@@ -49,8 +57,12 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       return false
     }
   }
-  const changeView = async ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) =>
-    views.change(replace(await updateScopeView(...at, scopeId, viewId, changes)))
+  const newestScopes = newestIn(scopes, () => listProjectScopes(...at))
+  const newestViews = newestIn(views, () => listProjectViews(...at))
+  const changeView = async ({ scopeId, id: viewId }: ScopeView, changes: Partial<ScopeView>) => {
+    const send = () => updateScopeView(...at, scopeId, viewId, changes)
+    views.change(replace(await patchOnce(changes, send, rowIn(newestViews, viewId))))
+  }
 
   return {
     ...(can.createScope && {
@@ -82,9 +94,10 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
         return view
       },
       renameScope: (scopeId, name) =>
-        trying('project.scopeRenameError', async () =>
-          scopes.change(replace(await updateProjectScope(...at, scopeId, { name }))),
-        ),
+        trying('project.scopeRenameError', async () => {
+          const send = () => updateProjectScope(...at, scopeId, { name })
+          scopes.change(replace(await patchOnce({ name }, send, rowIn(newestScopes, scopeId))))
+        }),
       renameView: (view, name) => trying('project.viewRenameError', () => changeView(view, { name })),
       async updateView(view, changes) {
         await changeView(view, changes)
@@ -92,11 +105,7 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       },
       deleteView: (view) =>
         trying('project.viewDeleteError', async () => {
-          await removeOnce(
-            view.id,
-            () => deleteScopeView(...at, view.scopeId, view.id),
-            newestIn(views, () => listProjectViews(...at)),
-          )
+          await removeOnce(view.id, () => deleteScopeView(...at, view.scopeId, view.id), newestViews)
           removeRecentNavView(projectId, view.id)
           views.change(drop(view.id))
         }),
@@ -105,11 +114,7 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
       isOwner && {
         deleteScope: (scopeId) =>
           trying('project.scopeDeleteError', async () => {
-            await removeOnce(
-              scopeId,
-              () => deleteProjectScope(...at, scopeId),
-              newestIn(scopes, () => listProjectScopes(...at)),
-            )
+            await removeOnce(scopeId, () => deleteProjectScope(...at, scopeId), newestScopes)
             scopes.change(drop(scopeId))
             tell('success', text('project.scopeDeleted'))
           }),
