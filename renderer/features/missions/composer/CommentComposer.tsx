@@ -169,7 +169,11 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
             label={t('comments.addEmoji')}
             emojis={COMMENT_REACTION_EMOJI}
             nameOf={(emoji) => t('comments.insertEmoji', { emoji })}
-            onPick={(emoji) => setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)}
+            onPick={(emoji) => {
+              setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)
+              // Whoever types on means the comment: a space would press the button again.
+              bar.current?.querySelector('textarea')?.focus()
+            }}
           />
           <Tooltip text={t('comments.send')}>
             <button
