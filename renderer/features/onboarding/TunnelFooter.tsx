@@ -1,12 +1,16 @@
 import { ArrowLeft, ArrowRight } from 'lucide-react'
+import { useRef } from 'react'
 import { useText } from '../../core/i18n.ts'
 import { Button } from '../../ui/Button.tsx'
 import { dropSecondClick } from '../../ui/behaviour/double-click.ts'
+import { useToastsAbove } from '../../ui/behaviour/toasts-above.ts'
 import { Spinner } from '../../ui/Spinner.tsx'
 import type { useTunnel } from './useTunnel.ts'
 
 export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunnel>) {
   const t = useText()
+  const bar = useRef<HTMLElement>(null)
+  useToastsAbove(bar, true)
   const { canSkip, canGoBack, canGoOn, isApplyStep, slide } = view
   /** The next slide's buttons stand where these did: a double click would apply what nobody has read. */
   const move = (go: () => unknown) => () => {
@@ -14,7 +18,7 @@ export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunne
     void go()
   }
   return (
-    <footer className="flex flex-wrap items-center gap-2 border-t border-line px-5 py-3">
+    <footer ref={bar} className="flex flex-wrap items-center gap-2 border-t border-line px-5 py-3">
       <Button variant="ghost" disabled={!canGoBack} onClick={move(tunnel.back)}>
         <ArrowLeft size={14} aria-hidden />
         {t('onboarding.setup.back')}
