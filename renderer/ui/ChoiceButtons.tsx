@@ -5,6 +5,7 @@ const TONES = {
   plain: 'aria-pressed:bg-press aria-pressed:text-ink',
   indigo: 'aria-pressed:bg-indigo/20 aria-pressed:text-ink',
   accent: 'aria-pressed:bg-accent/20 aria-pressed:text-accent-text',
+  ai: 'aria-pressed:bg-ai/15 aria-pressed:text-ai-text',
   cyan: 'aria-pressed:bg-cyan/16 aria-pressed:text-cyan',
   success: 'aria-pressed:bg-success/16 aria-pressed:text-success',
   warning: 'aria-pressed:bg-warning/16 aria-pressed:text-warning',

@@ -97,7 +97,7 @@ export function AvailabilityPicker({
             isWide
             label={t('pipelines.availability.availableIn')}
             value={mode}
-            options={MODES.map((value) => ({ value, label: t(`pipelines.availability.mode.${value}`) }))}
+            options={MODES.map((value) => ({ value, label: t(`pipelines.availability.mode.${value}`), tone: 'ai' }))}
             onChange={report}
           />
           {mode !== 'workspace' && (
