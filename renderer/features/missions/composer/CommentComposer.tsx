@@ -58,6 +58,12 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
   const picker = useRef<HTMLInputElement>(null)
   const bar = useRef<HTMLDivElement>(null)
   useToastsAbove(bar, true)
+  // Whoever answers or has picked an emoji types on: a space would press that button again.
+  const enterField = () => bar.current?.querySelector('textarea')?.focus()
+  const answered = replyTo?.id
+  useEffect(() => {
+    if (answered) enterField()
+  }, [answered])
   const [mentionIds, setMentionIds] = useState<readonly string[]>([])
   const [isUploading, setUploading] = useState(false)
   const failure = useErrorLine(t('comments.send'))
@@ -171,8 +177,7 @@ export function CommentComposer({ talk, liveRun, replyTo, onReplyEnd }: Composer
             nameOf={(emoji) => t('comments.insertEmoji', { emoji })}
             onPick={(emoji) => {
               setDraft(draft + (draft && !/\s$/.test(draft) ? ' ' : '') + emoji)
-              // Whoever types on means the comment: a space would press the button again.
-              bar.current?.querySelector('textarea')?.focus()
+              enterField()
             }}
           />
           <Tooltip text={t('comments.send')}>
