@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { comments } from '../../cloud/projects/card-talk.ts'
 import { cards, changeCard } from '../../cloud/projects/cards.ts'
 import { columns, scopes } from '../../cloud/projects/scopes.ts'
+import type { TextKey } from '../../renderer/core/texts.ts'
 import { openInBrowser } from '../support/browser.ts'
 import { visit } from '../support/cloud-visitor.ts'
 import { Program } from '../support/program.ts'
@@ -207,4 +209,18 @@ it('goes back step by step, and past no subtask whose text can’t be saved', as
   await titleOf(TITLE).waitFor()
   await page.reload()
   await titleOf(TITLE).waitFor()
+})
+
+it('takes the words of whoever answers a comment, and goes on after an emoji', async () => {
+  const { page, cloud } = program
+  await program.goTo(address.replace('overview', 'activity'))
+  const button = (key: TextKey) => panel().getByRole('button', { name: t(key) })
+  await button('comments.reply').last().press('Enter')
+  await page.keyboard.type('So do I')
+  await button('comments.addEmoji').click()
+  await page.getByRole('menuitem').first().click()
+  await page.keyboard.type(' today')
+  await page.keyboard.press('Enter')
+  const answers = () => comments(cloud.cloud).filter(({ replyToId }) => replyToId !== null)
+  await expect.poll(() => answers().map(({ content }) => content)).toEqual(['So do I 👍 today'])
 })
