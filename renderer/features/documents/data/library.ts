@@ -39,8 +39,14 @@ const SETTLED_MS = 250
 
 const NOTHING: Library = { folders: [], documents: [] }
 
+/** Answers overtake one another, and a late one must not show again what somebody has changed since. */
+const replaces = <Row extends { id: string; updatedAt: string }>(update: Row, known: Row) =>
+  known.id === update.id && !(known.updatedAt > update.updatedAt)
+
 const merged = (all: readonly Document[], update: Document) =>
-  all.map((document) => (document.id === update.id ? mergeDocumentRecord(document, filledDocument(update)) : document))
+  all.map((document) =>
+    replaces(update, document) ? mergeDocumentRecord(document, filledDocument(update)) : document,
+  )
 
 const changeDocuments = (change: (documents: Document[]) => Document[]) => (all: Library) => ({
   ...all,
@@ -87,12 +93,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     // It may have moved to another project.
     if (stored.archivedAt || (projectId && stored.projectId !== projectId)) return remove(id)
     list.change(
-      changeDocuments((all) => {
-        const known = all.find((document) => document.id === id)
-        if (!known) return [stored, ...all]
-        // An own change may have been answered meanwhile.
-        return known.updatedAt > stored.updatedAt ? all : merged(all, stored)
-      }),
+      changeDocuments((all) => (all.some((known) => known.id === id) ? merged(all, stored) : [stored, ...all])),
       { isWhole: true },
     )
   }
@@ -165,7 +166,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       list.change(
         changeFolders((all) =>
           all.some(({ id }) => id === folder.id)
-            ? all.map((other) => (other.id === folder.id ? { ...other, ...folder } : other))
+            ? all.map((other) => (replaces(folder, other) ? { ...other, ...folder } : other))
             : [...all, folder],
         ),
       )
