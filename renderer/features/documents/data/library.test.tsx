@@ -17,7 +17,11 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 )
 
 it('shows who may see something as it was decided last, in whatever order the answers come', async () => {
-  const row = (accessMode: string, second: number) => ({ id: 'a', accessMode, updatedAt: `2027-01-01T10:00:0${second}Z` })
+  const row = (accessMode: string, second: number) => ({
+    id: 'a',
+    accessMode,
+    updatedAt: `2027-01-01T10:00:0${second}Z`,
+  })
   answer({ body: { documents: [row('inherited', 0)], folders: [row('inherited', 0)] } })
   const place = { orgSlug: 'acme', wsSlug: 'studio', projectId: 'p' }
   const { result } = renderHook(() => useDocumentLibrary(place, undefined), { wrapper })

@@ -44,9 +44,7 @@ const replaces = <Row extends { id: string; updatedAt: string }>(update: Row, kn
   known.id === update.id && !(known.updatedAt > update.updatedAt)
 
 const merged = (all: readonly Document[], update: Document) =>
-  all.map((document) =>
-    replaces(update, document) ? mergeDocumentRecord(document, filledDocument(update)) : document,
-  )
+  all.map((document) => (replaces(update, document) ? mergeDocumentRecord(document, filledDocument(update)) : document))
 
 const changeDocuments = (change: (documents: Document[]) => Document[]) => (all: Library) => ({
   ...all,
