@@ -30,7 +30,7 @@ describe('a field that saves by itself', () => {
     return attempt.promise
   }
   const saved = () => saves.map(({ name }) => name)
-  const field = (value: string, isShown = true) => (
+  const field = (value: string, isShown = true, read?: () => Promise<string>) => (
     <NotificationProvider>
       {isShown && (
         <EditableNameField
@@ -40,6 +40,7 @@ describe('a field that saves by itself', () => {
           save={save}
           errorFallback="The cloud did not answer."
           draftName="portal"
+          {...(read && { read })}
         />
       )}
       <Messages />
@@ -134,6 +135,38 @@ describe('a field that saves by itself', () => {
     expect(saved()).toEqual([])
     await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual(['Mine again'])
+  })
+
+  it('stores over the version that was shown, and asks again about one that came since', async () => {
+    let newest = 'Portal'
+    const read = async () => newest
+    const page = render(field('Portal', true, read))
+    // A save finds it.
+    type('Mine')
+    newest = 'Second'
+    await pass(700)
+    newest = 'Third'
+    await choose('Not saved. Try again', 'Keep mine')
+    expect(saved()).toEqual([])
+    await choose('Not saved. Try again', 'Keep mine')
+    expect(saved()).toEqual(['Mine'])
+    saves[0]!.resolve()
+    await pass(0)
+    page.rerender(field('Mine', true, read))
+    // An event tells of it.
+    type('Mine too')
+    newest = 'Fourth'
+    page.rerender(field('Fourth', true, read))
+    await choose(text('forms.seeBoth'), 'Keep mine')
+    expect(saved()).toEqual(['Mine', 'Mine too'])
+    page.rerender(field('Fourth', false, read))
+    saves[1]!.reject(new Error('refused'))
+    await pass(0)
+    // It was kept, and comes back to another one.
+    newest = 'Fifth'
+    page.rerender(field('Fifth', true, read))
+    await choose('Not saved. Try again', 'Keep mine')
+    expect(saved()).toEqual(['Mine', 'Mine too', 'Mine too'])
   })
 
   it('takes what the cloud makes of a save for no other person', async () => {

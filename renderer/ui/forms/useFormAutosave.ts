@@ -77,6 +77,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   const savedKey = useRef(isOutdated ? kept.serverKey : serverKey)
   /** Nothing is sent until the person has decided between two versions. */
   const isHeld = useRef(isOutdated)
+  /** Which newer version the person was shown last: being sure is about that one alone. */
+  const shownKey = useRef(isOutdated ? serverKey : null)
   const running = useRef<Promise<void> | null>(null)
   const base = useRef(keep?.draft as Draft)
   const notifications = useOptionalNotifications()
@@ -133,9 +135,13 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   const isSent = (key: string) => unanswered.current.some((one) => one.key === key)
   const isMine = (key: string) => key === draftKey || isSent(key)
   const store = async (isSure: boolean) => {
-    if (readNewest && !isSure) {
+    if (readNewest) {
       const theirs = await readNewest()
-      if (theirs !== savedKey.current && !isMine(theirs)) throw overtakenBy(draftKey, theirs)
+      const isAgreed = isSure && theirs === shownKey.current
+      if (theirs !== savedKey.current && !isMine(theirs) && !isAgreed) {
+        shownKey.current = theirs
+        throw overtakenBy(draftKey, theirs)
+      }
     }
     await save(isSure, [base.current, ...unanswered.current.map(({ draft }) => draft)])
   }
@@ -228,6 +234,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       }
       if (isOwn || !isOneText || isHeld.current) return
       isHeld.current = true
+      shownKey.current = serverKey
       setError(overtakenBy(draftKey, serverKey))
       return
     }
