@@ -1,4 +1,4 @@
-import { goOnAfterDecision, playMission, startCardMission, toAgentRun } from '../work/agent-work.ts'
+import { cancelMission, goOnAfterDecision, playMission, startCardMission, toAgentRun } from '../work/agent-work.ts'
 import { carryOut } from '../work/tool-deeds.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
@@ -10,11 +10,9 @@ import { fieldsOf, newestBy, numberIn, rowOf, rowsOf } from '../server/input.ts'
 import { drawFor } from '../documents/media.ts'
 import {
   addMission,
-  changeMission,
   guide,
   hasEnded,
   missions,
-  reportProgress,
   toMissionDetail,
   toMissionRuns,
   type MissionRow,
@@ -131,10 +129,7 @@ const routes: Routes = (api) => {
     const mission = missionOf(call)
     if (hasEnded(mission)) return
     const message = call.user.language === 'fr' ? "Mission annulée par l'utilisateur" : 'Mission cancelled by user'
-    reportProgress(mission, { event: 'cancelled', data: { message } })
-    changeMission(call.cloud, mission.id, { status: 'cancelled', summaryText: message })
-    for (const proposal of proposals(call.cloud).filter(({ missionRunId }) => missionRunId === mission.id))
-      if (proposal.status === 'pending') changeProposal(call.cloud, proposal.id, 'expired')
+    cancelMission(call.cloud, mission, message)
   })
   api.workspace.post('/agent-runtime/missions/:missionId/guidance', 'comment.create', (call) => {
     const mission = missionOf(call)

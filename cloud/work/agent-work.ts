@@ -11,8 +11,9 @@ import { newestBy, now, textOf } from '../server/input.ts'
 import { addMission, changeMission, hasEnded, missions, reportProgress, type MissionRow } from '../agents/missions.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { projects } from '../projects/projects.ts'
-import { addProposal } from '../agents/proposals.ts'
+import { addProposal, proposals } from '../agents/proposals.ts'
 import { allowedToolIds } from '../agents/tool-access.ts'
+import { changeProposal } from './chat-agents.ts'
 import { deliverAgain, toCorrect } from './deliveries.ts'
 import { actorOf, carryOut } from './tool-deeds.ts'
 
@@ -310,6 +311,14 @@ async function finish(
   const stepsCount = mission.toolExecutions.length
   reportProgress(mission, { event: 'complete', data: { status, resolutionStatus, summary: summaryText, stepsCount } })
   deliverAgain(cloud, changeMission(cloud, mission.id, { status, resolutionStatus, summaryText }))
+}
+
+/** Ends a run before its time. What it wanted to do waits for nobody any more. */
+export function cancelMission(cloud: Cloud, mission: MissionRow, message: string) {
+  reportProgress(mission, { event: 'cancelled', data: { message } })
+  changeMission(cloud, mission.id, { status: 'cancelled', summaryText: message })
+  for (const proposal of proposals(cloud).filter(({ missionRunId }) => missionRunId === mission.id))
+    if (proposal.status === 'pending') changeProposal(cloud, proposal.id, 'expired')
 }
 
 /** The stopped run as whoever waited for it gets it. */

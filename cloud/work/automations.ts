@@ -9,7 +9,8 @@ function act(cloud: Cloud, card: CardRow, { type, columnId, status, priority, us
   if (type === 'archive_card') changeCard(cloud, card.id, { archived: true })
   if (type === 'set_status' && status) changeCard(cloud, card.id, { status })
   if (type === 'set_priority' && priority) changeCard(cloud, card.id, { priority })
-  if (type === 'assign_user' && userId) changeCard(cloud, card.id, { assigneeIds: [userId] })
+  if (type === 'assign_user' && userId)
+    changeCard(cloud, card.id, { assigneeIds: [...new Set([...card.assigneeIds, userId])] })
   const column = type === 'move_card' ? columns(cloud).get(columnId ?? '') : undefined
   if (column?.projectId === card.projectId) placeInSight(cloud, card, { scopeId: column.scopeId, columnId: column.id })
 }

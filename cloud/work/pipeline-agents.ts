@@ -1,5 +1,7 @@
 import type { AgentExecutionStep, OutputVariable } from '../../renderer/api/pipeline-steps.ts'
+import type { OutputVariableDefinition } from '../../shared/missions.ts'
 import { agents, type AgentRow } from '../agents/agents.ts'
+import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
 import { addMission, hasEnded, reportProgress } from '../agents/missions.ts'
 import { isOver, replacementKey, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { cards } from '../projects/cards.ts'
@@ -7,7 +9,7 @@ import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
 import { now } from '../server/input.ts'
 import { sayIn } from '../server/words.ts'
-import { placeOfWork, playMission, subjectOf } from './agent-work.ts'
+import { cancelMission, placeOfWork, playMission, subjectOf } from './agent-work.ts'
 import type { Outcome } from './pipeline-work.ts'
 import { fillIn, valuesAt } from './pipeline-values.ts'
 
@@ -43,19 +45,46 @@ const VALUES: Record<OutputVariable['type'], () => unknown> = {
   json: () => ({ files: ['checkout-button.ts'], tests: 212 }),
 }
 
-/** What an agent returns under the names that its step asks for. What it has no word on keeps its default. */
-function outputOf(step: AgentExecutionStep) {
-  const definitions = (step.outputVariables ?? []).filter(({ name }) => name)
+const definitionsOf = ({ outputVariables = [] }: AgentExecutionStep) => outputVariables.filter(({ name }) => name)
+const hasDefault = ({ defaultValue }: OutputVariable) => defaultValue !== undefined && defaultValue !== ''
+
+/**
+ * What an agent returns under the names that its step asks for. What it has no word on keeps its default. Only an agent of
+ * the cloud has prepared words; one on a computer has `said` its own.
+ */
+function outputOf(step: AgentExecutionStep, said?: Record<string, unknown>) {
+  const definitions = definitionsOf(step)
   if (!definitions.length) return {}
-  const defaulted = definitions.filter(({ defaultValue }) => defaultValue !== undefined && defaultValue !== '')
+  const own = new Map(Object.entries(said ?? {}).filter(([, value]) => value !== null && value !== ''))
+  const defaulted = definitions.filter((known) => hasDefault(known) && !own.has(known.name))
+  const valueOf = (known: OutputVariable) => (said ? own.get(known.name) : VALUES[known.type]())
   return {
     outputVariables: Object.fromEntries(
-      definitions.map((known) => [known.name, defaulted.includes(known) ? known.defaultValue : VALUES[known.type]()]),
+      definitions
+        .map((known) => [known.name, defaulted.includes(known) ? known.defaultValue : valueOf(known)] as const)
+        .filter(([, value]) => value !== undefined),
     ) as Record<string, unknown>,
     outputVariableDefinitions: definitions.map(({ name, type, defaultValue }) => ({ name, type, defaultValue })),
     defaultedOutputVariables: defaulted.map(({ name }) => name),
   }
 }
+
+/** The same, as a mission asks for it: it knows no dates. */
+const askedOf = (step: AgentExecutionStep): OutputVariableDefinition[] =>
+  definitionsOf(step).map((known) => ({
+    name: known.name,
+    type: known.type === 'date' ? 'text' : known.type,
+    description: known.type === 'date' ? `${known.description} (YYYY-MM-DD)`.trim() : known.description,
+    ...(hasDefault(known) && { defaultValue: known.defaultValue }),
+  }))
+
+/** Whether a computer that was heard of a moment ago has the agent's tool. One that always counts as on never works. */
+const hasComputer = (cloud: Cloud, { workspaceId, localRunner }: AgentRow) =>
+  runnerHosts(cloud)
+    .filter((host) => host.workspaceId === workspaceId && hostStatusOf(host) === 'online' && host.lastSeenAt <= now())
+    .some(({ providers }) =>
+      providers.some(({ provider, state }) => provider === localRunner?.provider && state === 'ready'),
+    )
 
 const TOKENS = { promptTokens: 1840, completionTokens: 260, totalTokens: 2100 }
 const CALL = { model: 'quillon-large', durationMs: 900, tokens: TOKENS, cost: 0.0107 }
@@ -121,9 +150,9 @@ export async function runAgent(
     return { status: 'skipped', data: {}, next: step.nextSteps }
 
   const agent = agentFor(cloud, run, index, step)
-  // What any computer may do is played here: there may be none.
+  // What any computer may do is played here when there is none.
   const place = placeOfWork(cloud, agent)
-  const isLocal = Boolean(place.targetHostId)
+  const isLocal = Boolean(place.targetHostId) || (place.executionMode === 'local_desktop' && hasComputer(cloud, agent))
   const language = languageOf(cloud, run.workspaceId)
   const words = sayIn(language)
   if (agent.status !== 'active')
@@ -174,7 +203,7 @@ export async function runAgent(
     launcherUserId: run.launcherId,
     objective,
     ...subjectOf(cloud, cards(cloud).get(run.cardId ?? ''), run.projectId),
-    ...(isLocal && place),
+    ...(isLocal && { ...place, more: { outputVariableDefinitions: askedOf(step) } }),
   })
   run.dagState.activeAgentMissionRuns[index] = mission.id
   if (!isLocal) {
@@ -182,22 +211,24 @@ export async function runAgent(
       const event = AS_MISSION[type]
       if (event) reportProgress(mission, { event, data: said })
     }
-    await playMission(cloud, mission)
+    cloud.play(() => playMission(cloud, mission))
   }
   // It may have stopped to ask, and whoever answers has it go on; or a computer is at it.
   while (!hasEnded(mission) && !isOver(run)) await cloud.pause(0.5)
   delete run.dagState.activeAgentMissionRuns[index]
+  if (!hasEnded(mission)) cancelMission(cloud, mission, words('The workflow was stopped.', 'Le workflow a été arrêté.'))
   if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
-  const { resolutionStatus, summaryText } = mission
-  const actionsPerformed = [summaryText ?? objective]
+  const { resolutionStatus, summaryText, completion } = mission
+  const review = { ...summary, actionsPerformed: [summaryText ?? objective] }
+  const isMet = resolutionStatus === 'done'
   if (isLocal) {
-    const review = { ...summary, objectiveMet: resolutionStatus === 'done', actionsPerformed }
+    const said = { ...data, ...outputOf(step, completion?.outputVariables ?? {}) }
     return {
-      data: { ...data, agentRunStatus: mission.status, resolutionStatus, summary: review },
+      data: { ...said, agentRunStatus: mission.status, resolutionStatus, summary: { ...review, objectiveMet: isMet } },
       next: step.nextSteps,
     }
   }
   const agentTrace = trace.map(([type, said]) => ({ type, timestamp: mission.createdAt, data: said }))
-  const review = { ...summary, actionsPerformed }
-  return { ...end, data: { ...data, agentRunStatus: mission.status, summary: review, agentTrace } }
+  const ended = { agentRunStatus: mission.status, ...(!asks && { resolutionStatus }), agentTrace }
+  return { ...end, data: { ...data, ...ended, summary: { ...review, objectiveMet: !asks && isMet } } }
 }

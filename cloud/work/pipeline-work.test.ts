@@ -1,10 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import type { ActionStep, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import type { ActionStep, OutputVariable, PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agents } from '../agents/agents.ts'
+import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { changeMission, missions } from '../agents/missions.ts'
 import { proposals } from '../agents/proposals.ts'
-import { addRun, storedEvents, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
+import { addRun, pipelineRuns, storedEvents, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { pipelines } from '../pipelines/pipelines.ts'
 import { placeInColumn } from '../projects/card-places.ts'
 import { addCard, cards } from '../projects/cards.ts'
@@ -57,26 +59,68 @@ it('goes on only once its agent has been allowed to do what it asked for', async
   expect((await playing).status).toBe('completed')
 })
 
-it('leaves the step of an agent on one computer to that computer', async () => {
+const REAL = { isTestRun: false, isDryRun: false, status: 'running' } as const
+
+it('leaves the step of an agent on a computer to that computer, and goes on with what came of it', async () => {
   const { cloud } = local.server
   const quill = agents(cloud).find(({ slug }) => slug === 'quill')!
   const localRunner = { ...quill.localRunner!, targetMode: 'specific_host', hostId: 'atelier' } as const
   const { id: agentId } = agents(cloud).add({ ...quill, id: undefined, localRunner })
   const objective = 'Shorten the tests'
-  const playing = play([{ type: 'agent_execution', objective, agentId, nextSteps: [1] }, note()], {
-    isTestRun: false,
-    isDryRun: false,
-    status: 'running',
-  })
+  const variable = (name: string, type: OutputVariable['type'], defaultValue?: unknown) =>
+    ({ id: name, name, type, description: '', defaultValue }) as const
+  const outputVariables = [variable('left', 'number'), variable('day', 'date'), variable('team', 'text', 'Studio')]
+  const playing = play([{ type: 'agent_execution', objective, agentId, nextSteps: [1], outputVariables }, note()], REAL)
   const mission = () => missions(cloud).find((run) => run.objective === objective)
   await expect
     .poll(mission)
     .toMatchObject({ executionMode: 'local_desktop', targetHostId: 'atelier', status: 'queued' })
-  changeMission(cloud, mission()!.id, { status: 'completed', resolutionStatus: 'partial', summaryText: 'Half of them' })
-  expect((await playing).stepResults[0]).toMatchObject({
-    status: 'completed',
-    data: { summary: { objectiveMet: false, actionsPerformed: ['Half of them'] } },
-  })
+  expect(mission()!.more.outputVariableDefinitions).toMatchObject([
+    { name: 'left', type: 'number' },
+    { name: 'day', type: 'text' },
+    { name: 'team', defaultValue: 'Studio' },
+  ])
+  const completion = { outputVariables: { left: 41 } } as unknown as MissionCompletionPayload
+  const ended = { status: 'completed', resolutionStatus: 'partial', summaryText: 'Half of them', completion } as const
+  changeMission(cloud, mission()!.id, ended)
+  const data = { summary: { objectiveMet: false, actionsPerformed: ['Half of them'] } }
+  const run = await playing
+  expect(run.stepResults[0]).toMatchObject({ status: 'completed', data })
+  expect(run.stepResults[0]!.data!['outputVariables']).toEqual({ left: 41, team: 'Studio' })
+})
+
+it('has any computer that is on take the work, and ends it there when somebody stops the run', async () => {
+  const { cloud } = local.server
+  const quill = agents(cloud).find(({ slug }) => slug === 'quill')!
+  const [laptop] = runnerHosts(cloud).filter(({ workspaceId }) => workspaceId === quill.workspaceId)
+  const start = (objective: string) => {
+    const steps: PipelineStep[] = [{ type: 'agent_execution', objective, agentId: quill.id }]
+    return play(steps, { ...REAL, name: objective })
+  }
+  const missionOf = (objective: string) => missions(cloud).find((run) => run.objective === objective)
+  await start('Nobody is there')
+  expect(missionOf('Nobody is there')).toMatchObject({ executionMode: 'cloud', status: 'completed' })
+  runnerHosts(cloud).add({ ...laptop!, id: undefined, desktopHostId: 'mine', lastSeenAt: new Date().toISOString() })
+  const playing = start('Tidy up')
+  await expect.poll(() => missionOf('Tidy up')).toMatchObject({ executionMode: 'local_desktop', targetHostId: null })
+  const { id } = pipelineRuns(cloud).find(({ name }) => name === 'Tidy up')!
+  await local.as('ada')('POST', `/pipeline-runs/${id}/cancel`)
+  expect((await playing).status).toBe('cancelled')
+  expect(missionOf('Tidy up')!.status).toBe('cancelled')
+})
+
+it('does not call an objective met whose document was refused', async () => {
+  const { cloud } = local.server
+  const { id: agentId } = agents(cloud).find(({ slug }) => slug === 'patch')!
+  const playing = play([{ type: 'agent_execution', objective: 'Write it all down', agentId }], REAL)
+  const asked = () =>
+    proposals(cloud).find(({ input, status }) => {
+      return status === 'pending' && String(input?.['title']).includes('Write it all down')
+    })
+  await expect.poll(asked).toBeDefined()
+  await local.as('ada')('POST', `/orgs/acme/workspaces/default/agent-runtime/proposals/${asked()!.id}/reject`)
+  const data = { resolutionStatus: 'partial', summary: { objectiveMet: false } }
+  expect((await playing).stepResults[0]).toMatchObject({ data })
 })
 
 it('takes the way that the value of a step asks for, and passes over what only the other one leads to', async () => {

@@ -291,6 +291,7 @@ async function play(cloud: Cloud, run: PipelineRunRow): Promise<void> {
       finishStep(run, index, startedAt, outcome)
       if (outcome.status === 'waiting_input') return waitForInput(run, index, outcome.reason)
     } catch (error) {
+      if (isOver(run)) return
       return failStep(run, index, startedAt, error as Error)
     }
   }
