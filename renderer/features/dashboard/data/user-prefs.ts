@@ -1,8 +1,10 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useState } from 'react'
 import type { CockpitUserPrefs } from '../../../api/pilotage-records.ts'
 import { getPilotagePrefs, updatePilotagePrefs } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { warnOnFailure } from '../../../core/warnings.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
+import { useText } from '../../../core/i18n.ts'
 
 const STORED = 'cockpit-user-prefs'
 
@@ -33,16 +35,17 @@ function store(owner: string, prefs: CockpitUserPrefs) {
   }
 }
 
-/**
- * The missions that somebody has pinned in their own cockpit: at once from this computer, then from the cloud, which wins.
- * Other programs pin them; what is thrown away here must not stay pinned there.
- */
-export function usePinnedMissions(orgSlug: string, wsSlug: string) {
+const without = (ids: readonly string[] | undefined, id: string) => (ids ?? []).filter((other) => other !== id)
+
+/** What somebody set up for their own cockpit: at once from this computer, then from the cloud, which wins. */
+export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
+  const t = useText()
   const queries = useQueryClient()
   const { user } = useAuth()
   const owner = `${user?.id ?? ''} ${orgSlug}/${wsSlug}`
   const queryKey = ['cockpit-prefs', owner]
-  const { data } = useQuery({
+  const [saveError, setSaveError] = useState<string | null>(null)
+  const { data, error } = useQuery({
     queryKey,
     queryFn: async () => {
       const prefs = { ...readStored(owner), ...soundPrefs(await getPilotagePrefs(orgSlug, wsSlug)) }
@@ -51,14 +54,33 @@ export function usePinnedMissions(orgSlug: string, wsSlug: string) {
     },
   })
   const prefs = data ?? readStored(owner)
-  const { pinnedMissionIds: pinned = [] } = prefs
+
+  const save = (changes: CockpitUserPrefs) => {
+    const next = { ...prefs, ...changes }
+    store(owner, next)
+    queries.setQueryData(queryKey, next)
+    setSaveError(null)
+    updatePilotagePrefs(orgSlug, wsSlug, changes).catch((failure: unknown) =>
+      setSaveError(safeErrorMessage(failure, t('cockpit.error.updateFailed'))),
+    )
+  }
+  const pin = (name: 'pinnedMissionIds' | 'pinnedDecisionIds', id: string) => {
+    const ids = prefs[name] ?? []
+    if (!ids.includes(id)) save({ [name]: [...ids, id] })
+  }
+  const { collapsedSections = [] } = prefs
   return {
-    unpin(missionId: string) {
-      if (!pinned.includes(missionId)) return
-      const pinnedMissionIds = pinned.filter((id) => id !== missionId)
-      store(owner, { ...prefs, pinnedMissionIds })
-      queries.setQueryData(queryKey, { ...prefs, pinnedMissionIds })
-      updatePilotagePrefs(orgSlug, wsSlug, { pinnedMissionIds }).catch(warnOnFailure('unpinning a mission'))
-    },
+    prefs,
+    syncError: saveError ?? (error && safeErrorMessage(error, t('cockpit.error.loading'))),
+    pinMission: (id: string) => pin('pinnedMissionIds', id),
+    unpinMission: (id: string) => save({ pinnedMissionIds: without(prefs.pinnedMissionIds, id) }),
+    pinDecision: (id: string) => pin('pinnedDecisionIds', id),
+    unpinDecision: (id: string) => save({ pinnedDecisionIds: without(prefs.pinnedDecisionIds, id) }),
+    setFavoriteMode: (favoriteExecMode: string) => save({ favoriteExecMode }),
+    toggleSection: (id: string) =>
+      save({
+        collapsedSections: collapsedSections.includes(id) ? without(collapsedSections, id) : [...collapsedSections, id],
+      }),
+    setSectionOrder: (sectionOrder: string[]) => save({ sectionOrder }),
   }
 }

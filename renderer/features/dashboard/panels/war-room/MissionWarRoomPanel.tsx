@@ -11,7 +11,7 @@ import { formatPercent } from '../../../../ui/format/number-format.ts'
 import { useNow } from '../../../../ui/behaviour/useNow.ts'
 import { Sparkline } from '../../../../ui/figures/sparkline.tsx'
 import { MissionCardProgress } from '../../../cockpit/public.ts'
-import { usePinnedMissions } from '../../data/user-prefs.ts'
+import { useCockpitUserPrefs } from '../../data/user-prefs.ts'
 import { useInHomePanels } from '../home-panels.ts'
 import { AgentsAtWork } from './AgentsAtWork.tsx'
 import { MissionAttentionsCard } from './MissionAttentionsCard.tsx'
@@ -29,11 +29,11 @@ function MoveToTrash({ mission }: { mission: CockpitMission }) {
   const t = useText()
   const { orgSlug, wsSlug, actions } = useInHomePanels()
   const { removePanel } = usePanelStack()
-  const { unpin } = usePinnedMissions(orgSlug, wsSlug)
+  const { prefs, unpinMission } = useCockpitUserPrefs(orgSlug, wsSlug)
   const [isAsking, setAsking] = useState(false)
   const move = async () => {
     await actions.deleteMission(mission.id)
-    unpin(mission.id)
+    if (prefs.pinnedMissionIds?.includes(mission.id)) unpinMission(mission.id)
     removePanel(mission.id)
   }
   return (
