@@ -168,9 +168,9 @@ it('lists a member who is an agent once, an agent without a member, and who has 
   const gone = { id: 'zoe', name: 'Zoé', isAgent: false }
   const names = memberDirectory([member as never], agents, [gone]).map(({ name, email }) => [name, email])
   expect(names).toEqual([
-    ['Big Al', 'big.al@agents.invalid'],
+    ['Big Al', 'big.al@agents.quillon.local'],
     ['pell', 'pell@acme.test'],
-    ['Zoé', 'zoé@agents.invalid'],
+    ['Zoé', 'zoé@agents.quillon.local'],
   ])
 })
 

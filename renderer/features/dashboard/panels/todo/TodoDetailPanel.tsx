@@ -37,7 +37,7 @@ function truncateLabel(text: string, most: number) {
 
 function Assignees({ todo }: { todo: PilotageTodo }) {
   const t = useText()
-  const { canManage, members, dashboard, actions } = useInHomePanels()
+  const { canManage, members, areMembersKnown, dashboard, actions } = useInHomePanels()
   if (canManage) {
     const canHaveIt = memberDirectory(members, dashboard.agents).map(({ userId }) => userId)
     return (
@@ -47,7 +47,11 @@ function Assignees({ todo }: { todo: PilotageTodo }) {
         selectedUserIds={todo.assignees.map(({ id }) => id)}
         labelKey="cockpit.todoDetail.assigneesLabel"
         labelFallback="Assignees"
-        onChange={(ids) => actions.changeTodo(todo.id, { assigneeIds: ids.filter((id) => canHaveIt.includes(id)) })}
+        onChange={(ids) =>
+          actions.changeTodo(todo.id, {
+            assigneeIds: areMembersKnown ? ids.filter((id) => canHaveIt.includes(id)) : ids,
+          })
+        }
       />
     )
   }
