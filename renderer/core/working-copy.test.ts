@@ -1,6 +1,13 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { runSignOutReset } from './sign-out.ts'
-import { createWorkingCopy, type CopyState, type Kept, type Ways } from './working-copy.ts'
+import {
+  createWorkingCopy,
+  endWorkingCopy,
+  openWorkingCopy,
+  type CopyState,
+  type Kept,
+  type Ways,
+} from './working-copy.ts'
 
 class Refusal extends Error {
   readonly meaning: 'overtaken' | 'gone' | 'refused'
@@ -85,6 +92,13 @@ test.each<[rule: string, steps: Step[], state: CopyState, mine: string, theirs: 
   ],
   ['is no question if both wrote the same', [() => colleague('a'), 'a', 700], 'same', 'a', 'a'],
   ['outlives its record', [() => (cloud.isGone = true), 'a', 700, 'ab', 9000], 'gone', 'ab', 'old'],
+  [
+    'goes on once its record is back',
+    [() => (cloud.isGone = true), 'a', 700, () => (cloud.isGone = false), 'ab', 700],
+    'same',
+    'ab',
+    'ab',
+  ],
   ['waits while the record is locked', [() => (cloud.isLocked = true), 'a', 700], 'locked', 'a', 'old'],
   [
     'goes on once it is unlocked',
@@ -100,6 +114,13 @@ test.each<[rule: string, steps: Step[], state: CopyState, mine: string, theirs: 
     'contested',
     'old',
     'B',
+  ],
+  [
+    'is not confirmed by the same words in a record that is locked by now',
+    [() => colleague('old'), () => (cloud.isLocked = true), (copy) => copy.confirm()],
+    'locked',
+    'old',
+    'old',
   ],
   ['gives way to news where nothing was typed', [(copy) => copy.hear({ text: 'B', revision: 2 })], 'same', 'B', 'old'],
 ])('what is typed %s', async (_, steps, state, mine, theirs) => {
@@ -198,4 +219,12 @@ test('two changes that don’t meet need no question', async () => {
   type(copy, 'old!')
   await pass(700)
   expect([cloud.text, copy.standing.get().shown]).toEqual(['older!', { text: 'older!', version: 1 }])
+})
+
+test('whoever comes back to a record whose copy has ended writes in a new one', async () => {
+  openWorkingCopy('record', { text: 'old', revision: 1 }, ways)
+  endWorkingCopy('record')
+  type(openWorkingCopy('record', { text: 'old', revision: 1 }, ways), 'a')
+  await pass(700)
+  expect(cloud.text).toBe('a')
 })

@@ -170,6 +170,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     const before = sent
     /** The cloud has had these words: it is only asked whether they still stand there. */
     const isKnown = !isUnsure && print(text) === print(base.text)
+    const wasDoubted = isDoubted
     sent = [...before, print(text)].slice(-REMEMBERED)
     isDoubted = false
     show({ state: 'sending', failure: null })
@@ -190,7 +191,11 @@ export function createWorkingCopy<Text, Revision extends string | number>(
         return fail(failure, meaning === 'gone' ? 'gone' : isKnown ? 'same' : 'failed', isUnsure)
       const { revision } = base
       if (!(await ask())) return false
-      if (base.revision !== revision) return true
+      if (base.revision !== revision) {
+        // Somebody has stored the same words: whether anything more can be done with them isn't known yet.
+        isDoubted = wasDoubted
+        return true
+      }
       // Refused, though nobody has stored anything.
       isDoubted = true
       return fail(failure, 'locked', true)
@@ -219,7 +224,9 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   }
   function touched() {
     const { state } = standing.get()
-    if (state === 'same' || state === 'failed') show({ state: 'typed' })
+    // A record that was gone may be back, or have another place by now.
+    if (state === 'gone') isDoubted = true
+    if (state === 'same' || state === 'failed' || state === 'gone') show({ state: 'typed' })
     window.addEventListener('pagehide', keep)
     if (keeping === undefined) {
       keep()
@@ -356,5 +363,8 @@ export function openWorkingCopy<Text, Revision extends string | number>(
   return copy
 }
 
-/** Its words are thrown away, or live on elsewhere. */
-export const endWorkingCopy = (name: string) => copies.get(name)?.end()
+/** Its words are thrown away, or live on elsewhere. Whoever opens the record again gets another copy. */
+export function endWorkingCopy(name: string) {
+  copies.get(name)?.end()
+  copies.delete(name)
+}
