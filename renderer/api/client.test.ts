@@ -175,3 +175,15 @@ it('only what says something travels', () => {
     ['scope', '{"type":"card"}'],
   ])
 })
+
+describe('refusals', () => {
+  fakeCloud()
+  it('tell their status, also as an error of the caller’s own', async () => {
+    for (const refusal of [undefined, () => new Error('Somebody works on it.')]) {
+      answer({ status: 409 })
+      await expect(call('PUT', '/x', 'common.retry', { ...(refusal && { refusal }) })).rejects.toMatchObject({
+        status: 409,
+      })
+    }
+  })
+})

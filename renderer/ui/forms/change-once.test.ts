@@ -26,3 +26,11 @@ test('some fields of a record are changed once the record says all of them', asy
   expect(await patchOnce({ name: 'New' }, lost, record('New'))).toEqual({ name: 'New', color: 'red' })
   await expect(patchOnce({ name: 'New' }, lost, record('Old'))).rejects.toBe(refused)
 })
+
+test('what the cloud has plainly refused is not done, whatever a page of a longer list says', async () => {
+  const refusal = Object.assign(new Error('no right'), { status: 403 })
+  const after = { read: async () => [], isDone: () => true }
+  await expect(changeOnce(async () => Promise.reject(refusal), after)).rejects.toBe(refusal)
+  const gone = Object.assign(new Error('gone'), { status: 404 })
+  expect(await changeOnce(async () => Promise.reject(gone), after)).toEqual([])
+})

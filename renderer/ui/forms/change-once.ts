@@ -1,4 +1,4 @@
-import { UserFacingError } from '../../core/errors.ts'
+import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { isSame } from '../../core/is-same.ts'
 import type { LiveList } from '../../core/live-list.ts'
 import { lookBriefly } from '../../core/pause.ts'
@@ -25,7 +25,7 @@ export const newestIn =
 /**
  * For everything that changes or removes something, as `makeOnce` is for what makes something. A lost answer is no
  * failure, and neither is a colleague who was quicker: after any failure the screen shows what the cloud has, and what
- * is as one wanted it counts as done. Rejects only where it isn't. Gives what the call answered, or what was read.
+ * is as one wanted it counts as done, unless the cloud has plainly refused. Gives what the call answered, or what was read.
  */
 export async function changeOnce<State, Answer = unknown>(
   change: () => Promise<Answer>,
@@ -36,7 +36,8 @@ export async function changeOnce<State, Answer = unknown>(
   } catch (failure) {
     const state = await lookBriefly(after.read().then((value) => ({ value })))
     if (!state) throw failure
-    if (after.isDone(state.value)) return state.value
+    // The cloud has done nothing: what looks done then is so for another reason.
+    if (meaningOf(failure) !== 'refused' && after.isDone(state.value)) return state.value
     const news = after.overtakenBy?.(state.value)
     throw news ? new UserFacingError(news) : failure
   }

@@ -52,7 +52,8 @@ export async function sendOnce<Made extends { id: string }>(
     const made = meaning === 'unanswered' || meaning === 'overtaken' ? await lookBriefly(find()) : undefined
     if (made) return made
     // What looks like it later is somebody else's.
-    if (meaning !== 'unanswered') attempt.before = undefined
+    const hasMadeNothing = [401, 429].includes((error as { status?: number }).status ?? 0)
+    if (meaning !== 'unanswered' || hasMadeNothing) attempt.before = undefined
     throw error
   }
 }
