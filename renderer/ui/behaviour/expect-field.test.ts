@@ -42,6 +42,18 @@ it('keeps an Enter between two lines, and lets one before the first word press w
   expect(press(row, 'Enter')).toEqual([true])
 })
 
+it('hands the words to a field that refuses them at first, with what was typed meanwhile', async () => {
+  write.mockReturnValueOnce(false)
+  expectField()
+  press(row, 'a')
+  field.focus()
+  await frame()
+  press(field, 'b')
+  await frame()
+  expect(write).toHaveBeenLastCalledWith('insertText', false, 'ab')
+  expect(press(field, 'c')).toEqual([true])
+})
+
 it('gives the keys back at once when no field will come', async () => {
   expectField()
   expect(press(row, 'a')).toEqual([false])

@@ -2,6 +2,8 @@ import { isTextField } from '../menu/keyboard.ts'
 
 /** A field that takes longer has failed, or nobody waits for it any more. */
 const PATIENCE_MS = 5000
+/** How many frames the words that were held back may take. */
+const TRIES = 5
 /** They change the key that follows, as for "@" and "ê" on a French keyboard. */
 const BEFORE_LETTERS = ['Alt', 'AltGraph', 'CapsLock', 'Control', 'Dead', 'Meta', 'Shift']
 let stop = () => {}
@@ -52,11 +54,14 @@ export function expectField() {
   const onFocus = ({ target }: FocusEvent) => {
     if (isThere || !isTextField(target)) return
     isThere = true
-    // Once it has placed its caret.
-    requestAnimationFrame(() => {
-      end()
-      if (typed) document.execCommand('insertText', false, typed)
-    })
+    // Once it has placed its caret. A field that has only just come may refuse the first words.
+    const write = (tries: number) =>
+      requestAnimationFrame(() => {
+        const isRefused = typed !== '' && document.execCommand('insertText', false, typed) === false
+        if (isRefused && tries > 1 && document.activeElement === target) write(tries - 1)
+        else end()
+      })
+    write(TRIES)
   }
   window.addEventListener('keydown', onKey, options)
   window.addEventListener('pointerdown', leave, options)

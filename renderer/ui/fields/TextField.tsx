@@ -6,6 +6,7 @@ import { useLeave } from './useLeave.ts'
 type Shared = 'id' | 'className' | 'placeholder' | 'maxLength' | 'disabled' | 'readOnly' | 'spellCheck' | 'aria-label'
 
 interface Props extends Pick<ComponentProps<'input'>, Shared> {
+  ref?: (field: HTMLInputElement | HTMLTextAreaElement | null) => void
   label?: string
   error?: string
   value: string
