@@ -18,6 +18,10 @@ export function meaningOf(failure: unknown): 'overtaken' | 'gone' | 'refused' | 
   return status === 409 ? 'overtaken' : status === 404 ? 'gone' : 'refused'
 }
 
+/** Whether a failure's words speak of a missing right: reading once more changes nothing. */
+export const isAboutRights = (words: unknown) =>
+  words === text('api.error.authorizationMissingPermission') || words === text('api.error.forbidden')
+
 export const messageKeyOfCode = (code: unknown): TextKey | undefined =>
   typeof code === 'string' && Object.hasOwn(ERROR_CODE_MESSAGE_KEYS, code) ? ERROR_CODE_MESSAGE_KEYS[code] : undefined
 

@@ -53,6 +53,7 @@ const texts = {
   'common.none': 'None',
   'common.noneFeminine': 'None',
   'common.noneMasculine': 'None',
+  'common.notForYou': 'You don’t have the right to see this',
   'common.optional': 'Optional',
   'common.or': 'or',
   'common.owner': 'Owner',

@@ -1,5 +1,6 @@
-import { CloudOff, Inbox, RefreshCw } from 'lucide-react'
+import { CloudOff, Inbox, Lock, RefreshCw } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { isAboutRights } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { focusHeirOf } from '../behaviour/focus-heir.ts'
 import { Button } from '../Button.tsx'
@@ -37,6 +38,12 @@ interface FailedProps {
 
 export function PaneFailed({ title, description, onRetry }: FailedProps) {
   const t = useText()
+  if (isAboutRights(description) || isAboutRights(title))
+    return (
+      <div role="alert" className="grid size-full flex-1">
+        <Blank icon={<Lock aria-hidden />} title={t('common.notForYou')} />
+      </div>
+    )
   return (
     <div role="alert" className="grid size-full flex-1">
       <Blank

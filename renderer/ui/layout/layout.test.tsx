@@ -2,8 +2,10 @@ import { render, screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
+import { text } from '../../core/i18n.ts'
 import { Fold } from './Fold.tsx'
 import { PaneFailed, PaneLoading } from './PaneState.tsx'
+import { RetryCallout } from './RetryCallout.tsx'
 import { SearchField } from './SearchField.tsx'
 import { Tabs } from './Tabs.tsx'
 
@@ -70,4 +72,21 @@ it('leaves the keyboard in a pane that is loaded again', async () => {
   await user.tab()
   await user.keyboard('{Enter}')
   await waitFor(() => expect(document.activeElement).toBe(screen.getByRole('main')))
+})
+
+it('offers to read again what failed, but not what one has no right to see', async () => {
+  const words = text('api.error.forbidden')
+  const { rerender } = render(<PaneFailed description="The line is down." onRetry={() => {}} />)
+  expect(screen.getByRole('button')).toBeDefined()
+  rerender(<PaneFailed description={words} onRetry={() => {}} />)
+  expect(screen.queryByRole('button')).toBeNull()
+  rerender(<RetryCallout onRetry={() => {}}>{words}</RetryCallout>)
+  expect(screen.queryByRole('button')).toBeNull()
+  // Words that were refused may be stored once the right is back.
+  rerender(
+    <RetryCallout isSave onRetry={() => {}}>
+      {words}
+    </RetryCallout>,
+  )
+  expect(screen.getByRole('button')).toBeDefined()
 })

@@ -66,7 +66,7 @@ function Consolidation({ orgSlug, wsSlug, agentConfigId, onClose, onApplied }: P
         </p>
       )}
       {error !== null && (
-        <RetryCallout onRetry={failure ? apply : preview.refetch}>
+        <RetryCallout isSave={Boolean(failure)} onRetry={failure ? apply : preview.refetch}>
           {safeErrorMessage(error, t('common.error'))}
         </RetryCallout>
       )}

@@ -141,7 +141,11 @@ function Detail({ memory, orgSlug, wsSlug, replace }: DetailProps) {
           {memory.content ?? memory.value}
         </p>
       )}
-      {failed && <RetryCallout onRetry={isEditing ? () => save() : failed.again}>{failed.message}</RetryCallout>}
+      {failed && (
+        <RetryCallout isSave onRetry={isEditing ? () => save() : failed.again}>
+          {failed.message}
+        </RetryCallout>
+      )}
       {mayUse && (
         <div className="flex flex-wrap gap-2">
           {isEditing ? (

@@ -80,7 +80,11 @@ export function AgentHead({ agent, record }: Props) {
           />
         </div>
       </div>
-      {error && <RetryCallout onRetry={() => typed !== null && void save(typed.trim())}>{error}</RetryCallout>}
+      {error && (
+        <RetryCallout isSave onRetry={() => typed !== null && void save(typed.trim())}>
+          {error}
+        </RetryCallout>
+      )}
     </div>
   )
 }

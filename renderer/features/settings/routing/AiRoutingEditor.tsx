@@ -55,6 +55,7 @@ export function AiRoutingEditor({ routing }: { routing: Routing }) {
         <RetryCallout
           className="m-3"
           isRetrying={isLoading || state === 'saving'}
+          isSave={Boolean(saveError)}
           onRetry={saveError ? routing.retry : routing.refresh}
         >
           {saveError || loadError}
