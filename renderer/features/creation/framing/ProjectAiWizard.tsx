@@ -21,28 +21,34 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
   const { can } = usePermissions()
   const { project, isOwner } = useProjectData()
   const { projectUpdated } = useProjectOperations()
-  const { wizard, forgetBrief } = useWizard(() => ({
-    orgSlug,
-    wsSlug,
-    projectId,
-    async find(kept) {
-      const draft = await getProjectDraftByProject(orgSlug, wsSlug, projectId)
-      if (draft?.aiProcessing) addNotification({ type: 'info', message: t('wizard.resumingAiAnalysis') })
-      return draft ? { draft } : { brief: kept ?? briefOf(project) }
-    },
-    async moreOfDraft() {
-      const members = await listProjectMembers(orgSlug, wsSlug, projectId)
-      return {
-        deadline: project.deadline ?? null,
-        teamMembers: members.map(({ name, jobTitle, role }) => ({ name, jobTitle: jobTitle ?? '', role })),
-      }
-    },
-    async nameProject(name) {
-      if (name !== project.name && isOwner && can('project.update'))
+  const { wizard, forgetBrief } = useWizard(() => {
+    /** What it is called now, unless an answer got lost: `project` is as it was at first. */
+    let named: string | null = project.name
+    return {
+      orgSlug,
+      wsSlug,
+      projectId,
+      async find(kept) {
+        const draft = await getProjectDraftByProject(orgSlug, wsSlug, projectId)
+        if (draft?.aiProcessing) addNotification({ type: 'info', message: t('wizard.resumingAiAnalysis') })
+        return draft ? { draft } : { brief: kept ?? briefOf(project) }
+      },
+      async moreOfDraft() {
+        const members = await listProjectMembers(orgSlug, wsSlug, projectId)
+        return {
+          deadline: project.deadline ?? null,
+          teamMembers: members.map(({ name, jobTitle, role }) => ({ name, jobTitle: jobTitle ?? '', role })),
+        }
+      },
+      async nameProject(name) {
+        if (name === named || !isOwner || !can('project.update')) return
+        named = null
         projectUpdated(await updateProject(orgSlug, wsSlug, projectId, { name }))
-    },
-    writesRoadmap: false,
-  }))
+        named = name
+      },
+      writesRoadmap: false,
+    }
+  })
   /** The board takes the place of this page, and the keyboard goes on there. */
   const end = (hasPlan: boolean) => {
     focusHeirOf(document.activeElement).inherit()

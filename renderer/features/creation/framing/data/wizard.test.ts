@@ -33,6 +33,7 @@ const requests = () => sent.map(({ method, path }) => `${method} ${path.split('/
 
 let leave: () => void
 const toasts = vi.fn()
+const nameProject = vi.fn(async () => {})
 const tray = { registerTask: vi.fn(), updateTask: vi.fn() }
 
 const EMPTY = { name: 'Shop', description: '', contextDocuments: [] }
@@ -48,6 +49,7 @@ async function open(found: ProjectDraft | null) {
     writesRoadmap: true,
     find: async () => (found ? { draft: found } : { brief: EMPTY }),
     moreOfDraft: async () => ({}),
+    nameProject,
   })
   leave = wizard.open()
   await vi.waitFor(() => expect(wizard.state.get().start).toBe('ready'))
@@ -88,6 +90,20 @@ describe('the brief', () => {
     await wizard.submitBrief()
     expect(requests()).toEqual(['POST project-drafts', 'GET project-drafts', 'POST refine'])
     expect(wizard.state.get()).toMatchObject({ draftId: 'd1', step: 'refining' })
+  })
+
+  it('leaves what a colleague has written meanwhile, and takes a name back that the project had got', async () => {
+    const wizard = await open(begun)
+    const theirs = draft({ ...begun, framing: { ...EMPTY, description: 'Sells bread' } })
+    const send = (name: string) => {
+      wizard.setBrief({ name })
+      answer({ body: theirs }, { body: theirs }, { status: 418, body: {} })
+      return wizard.submitBrief()
+    }
+    await send('Bakery')
+    expect(jsonOf(sent[1]!)).toEqual({ ...EMPTY, name: 'Bakery', description: 'Sells bread' })
+    await send('Shop')
+    expect(nameProject.mock.calls).toEqual([['Bakery'], ['Shop']])
   })
 })
 

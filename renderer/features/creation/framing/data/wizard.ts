@@ -19,6 +19,7 @@ import type { RoadmapPhase } from '../../../../api/roadmap.ts'
 import { safeErrorMessage, UserFacingError } from '../../../../core/errors.ts'
 import { parseSseResponse } from '../../../../core/event-streams.ts'
 import { text } from '../../../../core/i18n.ts'
+import { mergeRecord } from '../../../../ui/forms/shared-record.ts'
 import { phasesToSave } from '../../../../ui/roadmap/phase-edits.ts'
 import { isSameBrief, wholeBrief } from '../logic/brief.ts'
 import { followBuild } from './builds.ts'
@@ -44,6 +45,8 @@ export function createWizard(host: WizardHost) {
   const asked = new Set<string>()
   /** An attempt to create the draft failed: it may stand all the same, when only the answer got lost. */
   let mayHaveDraft = false
+  /** The project may have got a name of the brief: it also follows when that is taken back. */
+  let isNamed = false
   /** The person wants the roadmap as soon as the answers are in. */
   let isForced = false
 
@@ -149,10 +152,16 @@ export function createWizard(host: WizardHost) {
         async work(signal) {
           const { brief, draftId: known, projectId, savedBrief: before } = state.get()
           const name = brief.name.trim()
-          if (name && name !== before?.name) await host.nameProject?.(name)
+          if (name && (isNamed || name !== before?.name)) {
+            isNamed = true
+            await host.nameProject?.(name)
+          }
           let id = known
           if (id) {
-            const saved = await wholeDraft(id, saveProjectDraftFraming(orgSlug, wsSlug, id, brief))
+            // Somebody else may plan the same project: only what this person has changed goes out.
+            const newest = wholeBrief((await getProjectDraft(orgSlug, wsSlug, id)).framing)
+            const own = mergeRecord(brief, [before ?? brief], newest, true, ['contextDocuments'])
+            const saved = await wholeDraft(id, saveProjectDraftFraming(orgSlug, wsSlug, id, own))
             forgetEdit(id, 'brief')
             forgetEdit(id, 'documents')
             if (saved.status !== 'framing' && saved.refinementRounds.length) return apply(saved)
