@@ -218,7 +218,7 @@ const texts = {
   'orchestration.dependenciesUnsatisfied': 'Other cards must be finished first.',
   'orchestration.dependencyCycle': 'These cards would wait for each other forever.',
   'orchestration.overrideForbidden': 'You can’t skip these dependencies.',
-  'orchestration.pilotRunnerUnsupported': 'The pilot can’t work with this tool.',
+  'orchestration.pilotRunnerUnsupported': 'The pilot can’t work with this coding app.',
   'orchestration.pilotToolsRequired': 'The pilot lacks tools that it needs.',
   'orchestration.reviewRequired': 'This card must be reviewed first.',
   'wizard.error.analysisConflict': 'An analysis of this draft is already running.',

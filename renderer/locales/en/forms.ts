@@ -1,6 +1,6 @@
 const texts = {
   'forms.changedElsewhere': 'Somebody has changed this meanwhile. Trying again stores your version over theirs.',
-  'forms.changedMeanwhile': 'Somebody has changed this meanwhile. Nothing of yours is saved until you choose.',
+  'forms.changedMeanwhile': 'Somebody has changed this meanwhile. Your changes are not saved until you choose.',
   'forms.dropUnsent': 'Discard “{{name}}”',
   'forms.endedBadly': '“{{title}}” did not work. {{message}}',
   'forms.endedWell': '“{{title}}”: done.',
@@ -16,7 +16,7 @@ const texts = {
   'forms.overtaken': 'Somebody else changed this first. What you were writing could not be kept.',
   'forms.overtakenCopied': 'Somebody else changed this first. What you were writing is on the clipboard.',
   'forms.refusedWords':
-    'You can’t change “{{title}}” any more, and your last words are not in it. Copy them if you need them.',
+    'You can’t change “{{title}}” any more, and what you wrote last is not in it. Copy it if you need it.',
   'forms.savedLater': 'Your changes are saved.',
   'forms.sendAgain': 'Send “{{name}}” again',
   'forms.sendFailedAgain_one': '{{count}} not added. Try again',

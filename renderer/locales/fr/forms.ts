@@ -4,7 +4,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.changedElsewhere':
     'Quelqu’un l’a modifié entre-temps. Réessayer enregistre ta version à la place de la sienne.',
   'forms.changedMeanwhile':
-    'Quelqu’un a modifié ceci entre-temps. Rien de toi n’est enregistré tant que tu n’as pas choisi.',
+    'Quelqu’un a modifié ceci entre-temps. Tes modifications ne sont pas enregistrées tant que tu n’as pas choisi.',
   'forms.dropUnsent': 'Abandonner « {{name}} »',
   'forms.endedBadly': '« {{title}} » n’a pas fonctionné. {{message}}',
   'forms.endedWell': '« {{title}} » : c’est fait.',
@@ -20,7 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.overtaken': 'Quelqu’un d’autre l’a modifié avant toi. Ce que tu écrivais n’a pas pu être gardé.',
   'forms.overtakenCopied': 'Quelqu’un d’autre l’a modifié avant toi. Ce que tu écrivais est dans le presse-papiers.',
   'forms.refusedWords':
-    'Tu ne peux plus modifier « {{title}} », et tes derniers mots n’y sont pas. Copie-les si tu en as besoin.',
+    'Tu ne peux plus modifier « {{title}} », et ce que tu viens d’écrire n’y est pas. Copie-le si tu en as besoin.',
   'forms.savedLater': 'Tes changements sont enregistrés.',
   'forms.sendAgain': 'Renvoyer « {{name}} »',
   'forms.sendFailedAgain_one': '{{count}} non ajoutée. Réessayer',

@@ -156,9 +156,9 @@ const texts = {
   'admin.communications.list.retryMessage':
     'What didn’t go out the first time goes out at once, and can’t be called back.',
   'admin.communications.list.retryOk': 'What had not gone out is being sent again.',
-  'admin.communications.list.retryReaders_one': '{{count}} person is to get the e-mail, unless they have it already.',
+  'admin.communications.list.retryReaders_one': 'The e-mail is for {{count}} person, who doesn’t get it twice.',
   'admin.communications.list.retryReaders_other':
-    '{{count}} people are to get the e-mail, without those who have it already.',
+    'The e-mail is for {{count}} people. Those who have it already don’t get it again.',
   'admin.communications.list.retryTitle': 'Send this campaign again?',
   'admin.communications.list.sectionHint': 'What has gone out, what waits, and what is still being written.',
   'admin.communications.list.sentMeanwhile': 'This campaign has gone out meanwhile.',

@@ -9,7 +9,7 @@ const texts = {
   'cockpit.eventSummary.agent_launched': 'started an agent on “{{name}}”',
   'cockpit.eventSummary.agent_mission_blocked': 'found a blocker on its mission',
   'cockpit.eventSummary.agent_mission_budget': 'used up its steps on its mission',
-  'cockpit.eventSummary.agent_mission_cancelled': 'stopped the mission',
+  'cockpit.eventSummary.agent_mission_cancelled': 'stopped its mission',
   'cockpit.eventSummary.agent_mission_completed': 'finished its mission',
   'cockpit.eventSummary.agent_mission_failed': 'failed on its mission',
   'cockpit.eventSummary.agent_mission_impossible': 'found its mission impossible as it stands',

@@ -2,7 +2,7 @@ const texts = {
   'compare.changedMeanwhile': 'Somebody else has changed this meanwhile.',
   'compare.differences': 'Where the two versions differ',
   'compare.mine': 'Your version',
-  'compare.nothing': 'Nothing stands here',
+  'compare.nothing': 'Nothing here',
   'compare.onlyHere': 'Only here: {{words}}',
   'compare.question': 'Which version stays?',
   'compare.theirs': 'The other version',

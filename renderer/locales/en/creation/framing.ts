@@ -44,7 +44,7 @@ const texts = {
   'wizard.generateRoadmap': 'Write the roadmap',
   'wizard.generatingRoadmap': 'Writing the roadmap…',
   'wizard.generatingRoadmapDescription': 'The AI writes the roadmap. You can change everything in it afterwards.',
-  'wizard.leave': 'Go on later',
+  'wizard.leave': 'Continue later',
   'wizard.leaveRoadmapCancel': 'Keep the roadmap',
   'wizard.leaveRoadmapConfirm': 'Back to the questions',
   'wizard.leaveRoadmapMessage': 'The AI writes a new roadmap after the questions. Your changes to this one are lost.',

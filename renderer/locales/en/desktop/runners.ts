@@ -74,7 +74,8 @@ const texts = {
   'desktop.localRunners.runs.status.queued': 'Waiting',
   'desktop.localRunners.runs.status.running': 'Running',
   'desktop.localRunners.runs.title': 'Last missions',
-  'desktop.localRunners.missionsOff': 'No computer takes missions right now, so this agent can’t begin.',
+  'desktop.localRunners.missionsOff':
+    'No computer that this agent may use takes missions right now, so it can’t begin.',
   'desktop.localRunners.noAgent': 'No agent works on a computer yet.',
   'desktop.localRunners.noAgentChoose': 'Choose an agent',
   'desktop.localRunners.noAgentCreate': 'Create one',

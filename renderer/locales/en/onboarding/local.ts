@@ -10,7 +10,7 @@ const texts = {
   'activation.connected': 'Connected',
   'activation.connectionPending': 'Your computer is working on it. This can take a moment.',
   'activation.createAgent': 'Create the agent',
-  'activation.created': '“{{name}}” is ready. Assign it to a card, then start it in the card’s activity.',
+  'activation.created': '“{{name}}” was created. Assign it to a card, then start it in the card’s activity.',
   'activation.description':
     'An agent works with a coding app on your computer, in a folder that you choose. Your code stays there.',
   'activation.download': 'Download',

@@ -20,7 +20,7 @@ const texts = {
   'orchestration.humanMilestoneCount_one': '{{count}} milestone',
   'orchestration.humanMilestoneCount_other': '{{count}} milestones',
   'orchestration.increaseConcurrency': 'One card more',
-  'orchestration.localRunnerHelp': 'A computer with the tool of this agent has to be on while the run continues.',
+  'orchestration.localRunnerHelp': 'A computer with this agent’s coding app has to stay on during the run.',
   'orchestration.lockAssignment': 'Locked',
   'orchestration.lockCard': 'Locked: {{title}}',
   'orchestration.lockUnavailablePilot': 'Can’t be locked: it belongs to the pilot',

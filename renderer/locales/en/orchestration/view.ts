@@ -27,7 +27,7 @@ const texts = {
   'orchestration.unassigned': 'Nobody yet',
   'orchestration.unavailableTeamMember': 'No longer in the project',
   'orchestration.waitingRunnerHelp':
-    'The pilot works on a computer that is off or lacks its tool. The run continues by itself once one is there.',
+    'The pilot works on a computer that is off or lacks its coding app. The run continues by itself once one is there.',
 }
 export default texts
 

@@ -22,7 +22,7 @@ const texts = {
   'pell.fairy.explain.tunnel:preview': 'Everything at a glance. Nothing changes before you apply it.',
   'pell.fairy.explain.tunnel:review': 'What waits for you. Only this stops until a person has looked at it.',
   'pell.fairy.explain.tunnel:routing': 'Who gets which card. By the rule that you choose, new work finds its agent.',
-  'pell.fairy.explain.tunnel:work_intake': 'Where work comes from. Your agents will look there for tasks and answers.',
+  'pell.fairy.explain.tunnel:work_intake': 'Where work comes from. Your agents will look there for work and answers.',
   'pell.fairy.explain.verify': 'The link proves that the address is yours. If it is too old, ask for another one.',
   'pell.fairy.login.action': 'Sign in',
   'pell.fairy.login.intro': 'Good to see you. Sign in, or create your account.',

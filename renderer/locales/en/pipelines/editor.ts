@@ -20,7 +20,7 @@ const texts = {
     'Arrow keys walk through steps and links. Enter chooses one, then the arrows move it. L draws a link, Delete removes, Escape lets go.',
   'pipelines.editor.collapse': 'Show the name alone',
   'pipelines.editor.contextMenu.title': 'Add a step',
-  'pipelines.editor.deletedMeanwhile': 'Somebody has deleted this workflow. Publish it to make it anew.',
+  'pipelines.editor.deletedMeanwhile': 'Somebody has deleted this workflow. Publish it to create it again.',
   'pipelines.editor.draftSaved': 'Everything is published',
   'pipelines.editor.empty': 'No step yet',
   'pipelines.editor.emptyHint': 'Add one above, or with a right click on the canvas.',

@@ -26,9 +26,9 @@ const texts = {
   'pipelines.defaultWorkflow.coverageBody':
     'Agents follow the default workflow wherever a card, its board and its project have no other.',
   'pipelines.deleteDialog.activeRuns_one':
-    '“{{name}}” is running right now. Wait for its run to end, or cancel it, then delete the workflow.',
+    '“{{name}}” is running right now. Wait for its run to end, or stop it, then delete the workflow.',
   'pipelines.deleteDialog.activeRuns_other':
-    '“{{name}}” has {{count}} runs under way. Wait for them to end, or cancel them, then delete the workflow.',
+    '“{{name}}” has {{count}} runs under way. Wait for them to end, or stop them, then delete the workflow.',
   'pipelines.deleteDialog.checking': 'Looking whether “{{name}}” is running…',
   'pipelines.deleteDialog.confirm': 'Delete workflow',
   'pipelines.deleteDialog.noHistory': '“{{name}}” will be deleted for everybody. It has never run.',
@@ -59,7 +59,7 @@ const texts = {
   'pipelines.metrics.activeHint': 'Workflows that are switched on',
   'pipelines.metrics.attention': 'Under way',
   'pipelines.metrics.attentionHint':
-    'Workflows whose latest run continues or waits for somebody, among those seen so far',
+    'Workflows whose latest run is under way or waits for somebody, among those seen so far',
   'pipelines.metrics.runs': 'Runs',
   'pipelines.metrics.runsHint': 'All runs of these workflows',
   'pipelines.routing.all': 'All',

@@ -16,7 +16,7 @@ const texts = {
   'pipelines.testRun.modeDryTooltip': 'Nothing changes: actions and messages are only shown.',
   'pipelines.testRun.modeWet': 'For real',
   'pipelines.testRun.modeWetTooltip':
-    'The test changes the card and sends its messages, as a real run would. Its approvals open by themselves after 10 seconds.',
+    'The test changes the card and sends its messages, as a real run would. Its approvals are given by themselves after 10 seconds.',
   'pipelines.testRun.noCards': 'This project has no cards.',
   'pipelines.testRun.noProjectSelected': 'Choose a project to see its cards.',
   'pipelines.testRun.noResults': 'No card has these words.',

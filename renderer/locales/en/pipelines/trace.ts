@@ -43,7 +43,7 @@ const texts = {
   'pipelines.testRun.debug.completion_tokens': 'answer tokens',
   'pipelines.testRun.debug.dryRun': 'simulated',
   'pipelines.testRun.debug.empty': 'Empty',
-  'pipelines.testRun.debug.inProgress': 'Goes on',
+  'pipelines.testRun.debug.inProgress': 'Continues',
   'pipelines.testRun.debug.input': 'What it was given',
   'pipelines.testRun.debug.modelOutput': 'Answer of the model',
   'pipelines.testRun.debug.nextStep': 'Next',

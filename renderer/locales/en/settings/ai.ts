@@ -98,7 +98,7 @@ const texts = {
   'aiRouting.purpose.vision.description': 'Understands screenshots, photos and scans.',
   'aiRouting.purpose.vision.label': 'Reading pictures',
   'aiRouting.purposes': 'Kinds of work',
-  'aiRouting.reason.connectionRequired': 'Its tool has to be connected again',
+  'aiRouting.reason.connectionRequired': 'Its coding app has to be connected again',
   'aiRouting.reason.incompatiblePurpose': 'It can’t do this work',
   'aiRouting.reason.modelNotConfigured': 'No model is chosen for this work',
   'aiRouting.reason.offline': 'No computer offers it now',

@@ -81,7 +81,7 @@ const texts = {
   'roleEditor.permission.workspace.manage_roles': 'Manage roles',
   'roleEditor.permission.workspace.manage_settings': 'Manage the settings',
   'roleEditor.permission.workspace.read': 'See the workspace',
-  'roleEditor.permission.workspace.update': 'Change its name, language and statuses',
+  'roleEditor.permission.workspace.update': 'Change its name, language and progress statuses',
   'roleEditor.permissions': 'Permissions',
   'roleEditor.selectAll': 'Select all',
   'roleEditor.sensitive': 'Only an owner gives this permission',

@@ -146,7 +146,8 @@ const texts = {
   'admin.communications.list.cancel': 'Annuler',
   'admin.communications.list.cancelConfirm': 'Annuler la campagne',
   'admin.communications.list.cancelledMeanwhile': 'Quelqu’un a annulé cette campagne entre-temps.',
-  'admin.communications.list.cancelMessage': 'Qui n’a pas encore reçu « {{title}} » ne la recevra pas.',
+  'admin.communications.list.cancelMessage':
+    'Les personnes qui n’ont pas encore reçu « {{title}} » ne la recevront pas.',
   'admin.communications.list.cancelOk': 'La campagne est annulée.',
   'admin.communications.list.cancelTitle': 'Annuler cette campagne ?',
   'admin.communications.list.colCampaign': 'Campagne',
@@ -160,9 +161,10 @@ const texts = {
   'admin.communications.list.retry': 'Réessayer',
   'admin.communications.list.retryMessage': 'Ce qui n’était pas parti part tout de suite et ne peut pas être rappelé.',
   'admin.communications.list.retryOk': 'Ce qui n’était pas parti est envoyé de nouveau.',
-  'admin.communications.list.retryReaders_one': '{{count}} personne doit recevoir l’e-mail, sauf si elle l’a déjà.',
+  'admin.communications.list.retryReaders_one':
+    'L’e-mail est destiné à {{count}} personne, qui ne le reçoit pas deux fois.',
   'admin.communications.list.retryReaders_other':
-    '{{count}} personnes doivent recevoir l’e-mail, sans celles qui l’ont déjà.',
+    'L’e-mail est destiné à {{count}} personnes. Celles qui l’ont déjà ne le reçoivent pas à nouveau.',
   'admin.communications.list.retryTitle': 'Renvoyer cette campagne ?',
   'admin.communications.list.sectionHint': 'Ce qui est parti, ce qui attend et ce qui s’écrit encore.',
   'admin.communications.list.sentMeanwhile': 'Cette campagne est partie entre-temps.',

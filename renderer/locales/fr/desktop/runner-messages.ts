@@ -74,10 +74,10 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.runnerMessages.modelOfApp': 'Le modèle configuré dans {{app}} : {{model}}.',
   'desktop.runnerMessages.modelByDefault': 'Le modèle par défaut du compte connecté à {{app}}.',
 
-  'desktop.runnerMessages.noRepository': 'Aucun dépôt de cet ordinateur n’est lié à ce projet.',
+  'desktop.runnerMessages.noRepository': 'Aucun dossier de cet ordinateur n’est lié à ce projet.',
   'desktop.runnerMessages.repositoryMissing':
-    'Le dépôt « {{name}} », lié à ce projet, est introuvable sur cet ordinateur.',
-  'desktop.runnerMessages.repositoryGone': 'Le dépôt lié est introuvable ou n’est plus autorisé.',
+    'Le dossier « {{name}} », lié à ce projet, est introuvable sur cet ordinateur.',
+  'desktop.runnerMessages.repositoryGone': 'Le dossier lié est introuvable ou n’est plus autorisé.',
   'desktop.runnerMessages.notRecoverable': 'Cette mission ne peut plus être reprise.',
   'desktop.runnerMessages.mayStillRun':
     'L’agent de la mission annulée travaille peut-être encore. Redémarre l’ordinateur avant de confirmer son arrêt.',

@@ -48,8 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.repos.addShort': 'Ajouter',
   'desktop.localRunners.repos.description': 'Les missions d’un projet lié s’exécutent dans son dossier.',
   'desktop.localRunners.repos.empty': 'Pas encore de dossier',
-  'desktop.localRunners.repos.emptyHint':
-    'Ajoute un dépôt de cet ordinateur pour que les agents puissent y travailler.',
+  'desktop.localRunners.repos.emptyHint': 'Ajoute le dossier d’un dépôt, pour que les agents puissent y travailler.',
   'desktop.localRunners.repos.linkProject': 'Lier un projet',
   'desktop.localRunners.repos.localProject': 'Projet sans dépôt sur GitHub',
   'desktop.localRunners.repos.missing': 'Introuvable',
@@ -78,7 +77,7 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.runs.status.running': 'En cours',
   'desktop.localRunners.runs.title': 'Dernières missions',
   'desktop.localRunners.missionsOff':
-    'Aucun ordinateur ne prend de missions en ce moment : cet agent ne peut pas commencer.',
+    'Aucun ordinateur prévu pour cet agent ne prend de missions en ce moment : il ne peut pas commencer.',
   'desktop.localRunners.noAgent': 'Aucun agent ne travaille encore sur un ordinateur.',
   'desktop.localRunners.noAgentChoose': 'Choisir un agent',
   'desktop.localRunners.noAgentCreate': 'En créer un',

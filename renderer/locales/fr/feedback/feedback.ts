@@ -14,7 +14,7 @@ const texts: Record<keyof typeof en, string> = {
   'feedback.contextHint':
     'L’écran concerné et la version de Quillon seront joints à ton commentaire. Tes conversations et documents ne sont pas inclus.',
   'feedback.conversation': 'Échange avec le support',
-  'feedback.decidedMeanwhile': 'Quelqu’un l’a modifié entre-temps. Son statut est maintenant « {{status}} ».',
+  'feedback.decidedMeanwhile': 'Quelqu’un l’a modifié entre-temps. Son état est maintenant « {{status}} ».',
   'feedback.emailUpdates': 'Me prévenir par email en cas de réponse ou de mise à jour',
   'feedback.empty': 'Tes commentaires et les réponses de l’équipe apparaîtront ici.',
   'feedback.environment': 'Application',

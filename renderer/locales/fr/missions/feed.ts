@@ -48,7 +48,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.activityFeed.guidanceCheckpoint': 'Envoyé, lu au prochain arrêt',
   'card.activityFeed.guidanceConsumed': 'Pris en compte par l’agent',
   'card.activityFeed.guidanceSent': 'Envoyé à l’agent',
-  'card.activityFeed.guidanceUnread': 'Non lu : la mission était finie',
+  'card.activityFeed.guidanceUnread': 'Non lu : la mission était terminée',
   'card.activityFeed.liveActing': '{{agent}} prépare une réponse',
   'card.activityFeed.liveAnalyzing': '{{agent}} étudie la question',
   'card.activityFeed.liveCreatingDocument': '{{agent}} rédige un document',

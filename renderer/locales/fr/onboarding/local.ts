@@ -12,7 +12,7 @@ const texts: Record<keyof typeof en, string> = {
   'activation.connected': 'Connectée',
   'activation.connectionPending': 'Ton ordinateur s’en occupe. Cela peut prendre un moment.',
   'activation.createAgent': 'Créer l’agent',
-  'activation.created': '« {{name}} » est prêt. Confie-lui une carte, puis démarre-le dans l’activité de la carte.',
+  'activation.created': '« {{name}} » a été créé. Confie-lui une carte, puis démarre-le dans l’activité de la carte.',
   'activation.description':
     'Un agent travaille avec une application de code de ton ordinateur, dans un dossier que tu choisis. Ton code y reste.',
   'activation.download': 'Télécharger',

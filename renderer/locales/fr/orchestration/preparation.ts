@@ -23,7 +23,8 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.humanMilestoneCount_one': '{{count}} jalon',
   'orchestration.humanMilestoneCount_other': '{{count}} jalons',
   'orchestration.increaseConcurrency': 'Une carte de plus',
-  'orchestration.localRunnerHelp': 'Un ordinateur avec l’outil de cet agent doit rester allumé pendant l’exécution.',
+  'orchestration.localRunnerHelp':
+    'Un ordinateur avec l’application de code de cet agent doit rester allumé pendant l’exécution.',
   'orchestration.lockAssignment': 'Verrouillée',
   'orchestration.lockCard': 'Verrouillée : {{title}}',
   'orchestration.lockUnavailablePilot': 'Pas de verrou : elle appartient au pilote',

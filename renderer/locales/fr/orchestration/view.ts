@@ -29,6 +29,6 @@ const texts: Record<keyof typeof en, string> = {
   'orchestration.unassigned': 'Encore personne',
   'orchestration.unavailableTeamMember': 'N’est plus dans le projet',
   'orchestration.waitingRunnerHelp':
-    'Le pilote travaille sur un ordinateur éteint ou sans son outil. L’exécution reprend d’elle-même dès qu’il y en a un.',
+    'Le pilote travaille sur un ordinateur éteint ou sans son application de code. L’exécution reprend d’elle-même dès qu’il y en a un.',
 }
 export default texts

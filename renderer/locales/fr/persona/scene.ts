@@ -25,7 +25,7 @@ const texts: Record<keyof typeof en, string> = {
   'pell.fairy.explain.tunnel:review': 'Ce qui t’attend. Seul cela s’arrête jusqu’à ce qu’une personne l’ait regardé.',
   'pell.fairy.explain.tunnel:routing': 'Qui reçoit quelle carte. Selon la règle choisie, le travail trouve son agent.',
   'pell.fairy.explain.tunnel:work_intake':
-    'D’où vient le travail. Tes agents y chercheront des tâches et des réponses.',
+    'D’où vient le travail. Tes agents y chercheront du travail et des réponses.',
   'pell.fairy.explain.verify': 'Le lien prouve que l’adresse est à toi. S’il est trop ancien, demandes-en un autre.',
   'pell.fairy.login.action': 'Se connecter',
   'pell.fairy.login.intro': 'Contente de te voir. Connecte-toi ou crée ton compte.',

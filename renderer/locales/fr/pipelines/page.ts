@@ -28,9 +28,9 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.defaultWorkflow.coverageBody':
     'Les agents suivent le workflow par défaut quand ni la carte, ni son tableau, ni son projet n’en ont d’autre.',
   'pipelines.deleteDialog.activeRuns_one':
-    '« {{name}} » est en cours d’exécution. Attends la fin, ou annule l’exécution, puis supprime le workflow.',
+    '« {{name}} » est en cours d’exécution. Attends la fin, ou arrête l’exécution, puis supprime le workflow.',
   'pipelines.deleteDialog.activeRuns_other':
-    '« {{name}} » a {{count}} exécutions en cours. Attends leur fin, ou annule-les, puis supprime le workflow.',
+    '« {{name}} » a {{count}} exécutions en cours. Attends leur fin, ou arrête-les, puis supprime le workflow.',
   'pipelines.deleteDialog.checking': 'Vérification des exécutions de « {{name}} »…',
   'pipelines.deleteDialog.confirm': 'Supprimer le workflow',
   'pipelines.deleteDialog.noHistory': '« {{name}} » sera supprimé pour tout le monde. Il n’a jamais été exécuté.',
@@ -52,7 +52,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.resumeChangesMessage':
     'Tu as modifié « {{name}} » sans jamais le publier. Continuer avec tes modifications, ou les abandonner ?',
   'pipelines.editor.resumeDraft': 'Reprendre le brouillon',
-  'pipelines.editor.resumeDraftMessage': '« {{name}} » n’a jamais été publié. Le reprendre, ou le jeter ?',
+  'pipelines.editor.resumeDraftMessage': '« {{name}} » n’a jamais été publié. Le reprendre, ou l’abandonner ?',
   'pipelines.editor.resumeDraftTitle': 'Reprendre ton brouillon ?',
   'pipelines.empty': 'Aucun workflow pour l’instant',
   'pipelines.emptyFiltered': 'Aucun workflow ici',
@@ -62,7 +62,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.metrics.activeHint': 'Workflows activés',
   'pipelines.metrics.attention': 'En cours',
   'pipelines.metrics.attentionHint':
-    'Workflows dont la dernière exécution continue ou attend quelqu’un, parmi ceux qui sont déjà affichés',
+    'Workflows dont la dernière exécution est en cours ou attend quelqu’un, parmi ceux qui sont déjà affichés',
   'pipelines.metrics.runs': 'Exécutions',
   'pipelines.metrics.runsHint': 'Toutes les exécutions de ces workflows',
   'pipelines.routing.all': 'Tous',

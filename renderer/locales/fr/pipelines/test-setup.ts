@@ -18,7 +18,7 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.testRun.modeDryTooltip': 'Rien ne change : actions et messages sont seulement montrés.',
   'pipelines.testRun.modeWet': 'Pour de vrai',
   'pipelines.testRun.modeWetTooltip':
-    'Le test modifie la carte et envoie ses messages, comme une vraie exécution. Ses approbations s’ouvrent seules après 10 secondes.',
+    'Le test modifie la carte et envoie ses messages, comme une vraie exécution. Ses approbations sont données automatiquement après 10 secondes.',
   'pipelines.testRun.noCards': 'Ce projet n’a pas de carte.',
   'pipelines.testRun.noProjectSelected': 'Choisis un projet pour voir ses cartes.',
   'pipelines.testRun.noResults': 'Aucune carte ne contient ces mots.',

@@ -100,7 +100,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiRouting.purpose.vision.description': 'Comprend les captures d’écran, photos et documents numérisés.',
   'aiRouting.purpose.vision.label': 'Lecture d’images',
   'aiRouting.purposes': 'Types de travail',
-  'aiRouting.reason.connectionRequired': 'Son outil doit être reconnecté',
+  'aiRouting.reason.connectionRequired': 'Son application de code doit être reconnectée',
   'aiRouting.reason.incompatiblePurpose': 'Il ne peut pas faire ce travail',
   'aiRouting.reason.modelNotConfigured': 'Aucun modèle n’est choisi pour ce travail',
   'aiRouting.reason.offline': 'Aucun ordinateur ne le propose en ce moment',

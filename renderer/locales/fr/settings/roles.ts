@@ -83,7 +83,7 @@ const texts: Record<keyof typeof en, string> = {
   'roleEditor.permission.workspace.manage_roles': 'Gérer les rôles',
   'roleEditor.permission.workspace.manage_settings': 'Gérer les réglages',
   'roleEditor.permission.workspace.read': 'Voir l’espace de travail',
-  'roleEditor.permission.workspace.update': 'Modifier son nom, sa langue et ses statuts',
+  'roleEditor.permission.workspace.update': 'Modifier son nom, sa langue et ses étapes de progression',
   'roleEditor.permissions': 'Permissions',
   'roleEditor.selectAll': 'Tout cocher',
   'roleEditor.sensitive': 'Seul un propriétaire donne cette permission',

@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.impact_one': '{{count}} agent suit ce profil',
   'agent.toolAccess.impact_other': '{{count}} agents suivent ce profil',
   'agent.toolAccess.impactPending': 'Calcul en cours.',
-  'agent.toolAccess.impactSummary': 'sans demander : {{allow}}, après approbation : {{ask}}, coupés : {{deny}}',
+  'agent.toolAccess.impactSummary': 'Sans demander : {{allow}}, après approbation : {{ask}}, coupés : {{deny}}',
   'agent.toolAccess.partialBlocked':
     'Certains outils restent coupés tant que l’application de code n’est pas acceptée.',
   'agent.toolAccess.partialRunnerDetails': 'Détails',
