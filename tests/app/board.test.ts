@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
+import { placeInSight } from '../../cloud/projects/card-places.ts'
 import { cards } from '../../cloud/projects/cards.ts'
 import { projects } from '../../cloud/projects/projects.ts'
 import { columns, scopes, scopeTasks, scopeViews } from '../../cloud/projects/scopes.ts'
@@ -55,6 +56,38 @@ it('moves, undoes and archives by keyboard alone', async () => {
   await card(title).waitFor({ state: 'detached' })
   expect(cards(program.cloud.cloud).find((row) => row.title === title)!.archived).toBe(true)
   expect(await page.evaluate(() => document.activeElement?.closest('[data-column]') !== null)).toBe(true)
+})
+
+it('leaves the focus where it is while a colleague moves cards, and on a card whose move was refused', async () => {
+  program = await Program.start({ as: 'ada' })
+  const { page } = program
+  const { cloud } = program.cloud
+  const projectId = await openBoard()
+  const title = 'Write the new pricing page'
+  await card('Delivery times per country').focus()
+  await page.keyboard.press('Home')
+  const focused = (await page.evaluate(() => document.activeElement?.getAttribute('aria-label')))!
+  await page.getByRole('region', { name: 'To do' }).locator('[data-adds]').click()
+  await page.keyboard.type('Ask the ')
+  const review = columns(cloud).find((column) => column.projectId === projectId && column.name === 'Review')!
+  placeInSight(
+    cloud,
+    cards(cloud).find((row) => row.title === focused)!,
+    {
+      scopeId: review.scopeId,
+      columnId: review.id,
+    },
+  )
+  await inColumn('Review', focused).waitFor()
+  await page.keyboard.type('printer')
+  expect(await page.getByPlaceholder(textIn('en', 'card.titlePlaceholder')).inputValue()).toBe('Ask the printer')
+
+  const path = `/orgs/acme/workspaces/default/projects/${projectId}/scopes/`
+  cloud.faults.add({ kind: 'refuse', status: 403, method: 'PATCH', path })
+  await card(title).focus()
+  for (const key of ['Space', 'ArrowRight', 'Space']) await page.keyboard.press(key)
+  await page.getByRole('alert').waitFor()
+  await expect.poll(() => card(title).evaluate((tile) => tile === document.activeElement)).toBe(true)
 })
 
 it('drops a card where the line is, and scrolls to what is out of sight', async () => {

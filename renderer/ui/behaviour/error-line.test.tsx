@@ -19,6 +19,9 @@ it('says on the screen what failed, in a message to who has left it, and nothing
   const { container, rerender } = render(<Program isOpen />, { wrapper: NotificationProvider })
   act(() => lines[0]!.show('Here'))
   expect([container.textContent, toasts]).toEqual(['Here', []])
+  // Screen readers only say what changes.
+  act(() => lines[0]!.show('Here'))
+  expect(container.textContent).toBe('Here\u00a0')
   rerender(<Program isOpen={false} />)
   act(() => lines[0]!.show('Gone'))
   expect(toasts).toEqual(['Gone'])

@@ -9,6 +9,8 @@ import { useIsShown } from './useIsShown.ts'
 export function useErrorLine(title?: string) {
   const [message, setMessage] = useState<string | null>(null)
   const isHere = useIsShown()
-  const tell = useFailureNews(setMessage, title)
+  // The same words once more would change nothing, and a screen reader would keep silent: a space makes them new.
+  const say = (next: string) => setMessage((last) => (next === last ? `${next}\u00a0` : next))
+  const tell = useFailureNews(say, title)
   return { message, isHere, show: (next: string | null) => (next ? tell(next) : setMessage(next)) }
 }

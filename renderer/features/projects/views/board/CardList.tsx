@@ -62,6 +62,9 @@ const cardHeights = new Map<string, number>()
 /** How far down each column was. */
 const offsets = new Map<string, number>()
 
+/** Each is followed once: the card may change its column while the person writes elsewhere. */
+const followed = new WeakSet<object>()
+
 /** The cards in sight, and those that somebody has in hand wherever the list scrolls. */
 function Cards({ place, cards, ...props }: CardListProps) {
   const t = useText()
@@ -110,7 +113,9 @@ function Cards({ place, cards, ...props }: CardListProps) {
     body.current?.closest('[data-column]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   })
   useLayoutEffect(() => {
-    if (wanted) goTo(wanted.id)
+    if (!wanted || followed.has(wanted)) return
+    followed.add(wanted)
+    goTo(wanted.id)
   }, [wanted])
   const isSettling = at(settlingId) >= 0
   useLayoutEffect(() => {
@@ -131,13 +136,17 @@ function Cards({ place, cards, ...props }: CardListProps) {
   }, [virtualizer, place])
 
   // Whoever archives one card after the other by keyboard goes on with the next.
-  const focusedAt = useRef(0)
+  const focusedAt = useRef(-1)
   useLayoutEffect(() => {
     if (!focused?.byKey) return
     if (at(focused.id) >= 0) focusedAt.current = at(focused.id)
-    else if (document.activeElement === document.body) {
+    else if (focusedAt.current >= 0 && document.activeElement === document.body) {
       const next = cards[Math.min(focusedAt.current, cards.length - 1)]
-      if (next) tileOf(next.id)?.focus({ preventScroll: true })
+      focusedAt.current = -1
+      // It may only have changed its column, or be back in the one that it came from.
+      const moved = document.querySelector<HTMLElement>(`[data-drag="${CSS.escape(focused.id)}"]`)
+      const tile = moved ?? (next && tileOf(next.id))
+      tile?.focus({ preventScroll: true })
     }
   })
 
