@@ -15,10 +15,15 @@ import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { Popover } from '../../../ui/menu/Popover.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { Speakers } from './Speakers.tsx'
+
+/** By speaker. */
+type Names = Record<string, string>
 
 interface Props {
   orgSlug: string
@@ -58,7 +63,11 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
   const [running, setRunning] = useState<'report' | 'speakers' | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
   /** The names that were typed, by speaker. Null shows the stored ones. */
-  const [names, setNames] = useState<Record<string, string> | null>(null)
+  const [names, setNames] = useState<Names | null>(null)
+  /** What was stored when the first of them was typed. */
+  const [before, setBefore] = useState<Names>({})
+  /** Somebody else has named the same speaker meanwhile, and this person knows. */
+  const [isSure, setSure] = useState(false)
 
   const change = async (
     what: 'report' | 'speakers',
@@ -67,6 +76,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
   ) => {
     setRunning(what)
     setFailure(null)
+    setSure(false)
     let problem: string | null = null
     if (await onChangeStart()) {
       try {
@@ -75,6 +85,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
         onDocumentUpdated(made.document)
       } catch (refusal) {
         problem = safeErrorMessage(refusal, text(fallback))
+        setSure(refusal instanceof OvertakenError)
       }
       onChangeEnd()
     } else problem = text('meetingDocumentActions.unsavedEdits')
@@ -91,11 +102,14 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
     )
     if (problem) addNotification({ type: 'error', message: problem })
   }
-  const saveNames = async (map: Record<string, string>) => {
+  const saveNames = async (map: Names) => {
     if (!meeting) return
     const problem = await change(
       'speakers',
-      () => updateMeetingSpeakers(orgSlug, wsSlug, meeting.id, map),
+      async () => {
+        const { speakerMap = {} } = await getMeetingTranscript(orgSlug, wsSlug, documentId)
+        return updateMeetingSpeakers(orgSlug, wsSlug, meeting.id, mergeRecord(map, [before], speakerMap, isSure))
+      },
       'api.meetings.updateSpeakersError',
     )
     if (problem) {
@@ -150,6 +164,8 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
         onClick={() => {
           show(!isOpen)
           setFailure(null)
+          // Somebody else may have named them since.
+          if (!isOpen) void refetch()
         }}
       />
       {isOpen && (
@@ -165,8 +181,11 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
             canEdit={canEdit}
             isSaving={running === 'speakers'}
             failure={failure}
-            onChange={setNames}
-            onSave={() => void saveNames(map)}
+            onChange={(typed) => {
+              if (!names) setBefore(map)
+              setNames(typed)
+            }}
+            onSave={() => (names ? void saveNames(names) : show(false))}
             onClose={() => show(false)}
           />
         </Popover>
