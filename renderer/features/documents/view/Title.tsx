@@ -66,8 +66,8 @@ export function Title({ document, canEdit, save, onDone }: Props) {
     typed === null || typed === document.title ? null : { text: typed, base: document.title },
   )
   const onFocus = ({ target }: FocusEvent<HTMLTextAreaElement>) => {
-    // Nobody keeps the words that stand for a missing title.
-    if (target.value === untitled) target.select()
+    // Nobody keeps the words that stand for a missing title, nor those with which a new document begins.
+    if (target.value === untitled || left?.text === document.title) target.select()
     else target.setSelectionRange(target.value.length, target.value.length)
   }
   const onKeyDown = (event: KeyboardEvent) => {
