@@ -1,6 +1,6 @@
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { positionOf, type Position } from './analysis.ts'
-import { renumbered, targetsOf, withTargets, type Link, type Origin, type Steps } from './links.ts'
+import { renumbered, START_STEP_INDEX, targetsOf, withTargets, type Link, type Origin, type Steps } from './links.ts'
 
 type Kind = PipelineStep['type']
 
@@ -9,7 +9,7 @@ export const canStart = ({ type }: Pick<PipelineStep, 'type'>) => CAN_START.has(
 
 /** One rule for every way of linking: new, led to another step, or drawn to a step that is just being added. */
 export function canLink(steps: Steps, origin: Origin, to: number): boolean {
-  if (origin.from === to || targetsOf(steps, origin).includes(to)) return false
+  if (to === START_STEP_INDEX || origin.from === to || targetsOf(steps, origin).includes(to)) return false
   return origin.branch !== 'start' || (to in steps && canStart(steps[to]!))
 }
 

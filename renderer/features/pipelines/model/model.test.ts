@@ -69,11 +69,12 @@ describe('what arrives', () => {
 describe('links', () => {
   test('a step is never linked to itself or twice, and only some kinds begin a workflow', () => {
     const steps: PipelineStep[] = [plain(1), plain(), { type: 'condition' }]
-    expect([0, 1, 2, -1].map((to) => canLink(steps, { from: 0, branch: 'next' }, to))).toEqual([
+    expect([0, 1, 2, -1, START_STEP_INDEX].map((to) => canLink(steps, { from: 0, branch: 'next' }, to))).toEqual([
       false,
       false,
       true,
       true,
+      false,
     ])
     expect([0, 1, 2, -1].map((to) => canLink(steps, start, to))).toEqual([false, true, false, false])
     expect(reconnectPipelineEdge([plain(1, 2), plain(), plain()], { from: 0, branch: 'next', to: 2 }, 1)[0]).toEqual(
