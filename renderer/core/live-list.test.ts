@@ -10,6 +10,7 @@ type Cards = readonly string[]
 let held: Cards = []
 let asked = 0
 let isDown = false
+let refusal: Error | undefined
 let answerMs = ANSWER_MS
 let queries: QueryClient
 let stop: () => void
@@ -31,6 +32,7 @@ function observe() {
       const answer = held
       await new Promise((done) => setTimeout(done, answerMs))
       if (isDown) throw new Error('down')
+      if (refusal) throw refusal
       return answer
     },
   })
@@ -46,6 +48,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   held = ['a']
   isDown = false
+  refusal = undefined
   answerMs = ANSWER_MS
   queries = new QueryClient({ defaultOptions: { queries: { retry: false, staleTime: Infinity } } })
   observe()
@@ -188,4 +191,19 @@ it('takes back only the change that was refused', async () => {
   await pass(5000)
   // The failed load is still told.
   expect([latest(), queries.getQueryState(KEY)!.status]).toEqual([['a', 'c', 'b'], 'error'])
+})
+
+it('reads again by itself after a failure, but not what its person may no longer see', async () => {
+  held = ['b']
+  isDown = true
+  list().refresh()
+  await pass(2000)
+  expect([latest(), asked]).toEqual([['a'], 1])
+  isDown = false
+  await pass(10_000)
+  expect([latest(), asked]).toEqual([['b'], 2])
+  refusal = Object.assign(new Error('closed'), { status: 403 })
+  list().refresh()
+  await pass(120_000)
+  expect(asked).toBe(3)
 })

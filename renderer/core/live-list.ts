@@ -1,4 +1,5 @@
 import { hashKey, useQueryClient, type Query, type QueryClient, type QueryKey } from '@tanstack/react-query'
+import { meaningOf } from './errors.ts'
 import { createRefresher } from './refresher.ts'
 
 /** May be applied twice, and to a newer list: it replaces, adds or removes by id, and never counts up. */
@@ -46,6 +47,9 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
     // An answer already on its way may have left the cloud before the event.
     else if (running.length) await queries.refetchQueries({ predicate: isAmongThem }, { cancelRefetch: false })
     await queries.invalidateQueries({ queryKey }, { cancelRefetch: isAnew })
+    const shown = cache.findAll({ queryKey, type: 'active' })
+    const failed = shown.find(({ state }) => state.status === 'error' && meaningOf(state.error) === 'unanswered')
+    if (failed) throw failed.state.error
   })
 
   const apply = (updates: Update<Data>[], data: Data | undefined) =>

@@ -1,4 +1,5 @@
 import { dropEarly } from './early-calls.ts'
+import { retryDelay } from './pause.ts'
 
 const AFTER_LAST_EVENT_MS = 250
 const AFTER_FIRST_EVENT_MS = 1000
@@ -8,7 +9,8 @@ const LOST_AFTER_MS = 30_000
 /**
  * Decides when to load what events say has changed: one load at a time, and one more for what came meanwhile. An event
  * waits for those right behind it, but never long. Nothing is loaded while the window is hidden, and once when it is
- * seen again. `load` is told whether to drop the load that still runs.
+ * seen again. `load` is told whether to drop the load that still runs. Where it rejects, what shows is old: it is loaded
+ * again by itself, since the next event may be hours away.
  */
 export function createRefresher(load: (isAnew: boolean) => Promise<unknown>) {
   /** Of the events that no load has seen yet. */
@@ -17,6 +19,8 @@ export function createRefresher(load: (isAnew: boolean) => Promise<unknown>) {
   let timer: ReturnType<typeof setTimeout> | undefined
   let running: Promise<void> | undefined
   let runningSince = 0
+  /** In a row. */
+  let failures = 0
 
   function plan() {
     clearTimeout(timer)
@@ -35,13 +39,18 @@ export function createRefresher(load: (isAnew: boolean) => Promise<unknown>) {
     firstAt = undefined
     dropEarly()
     runningSince = performance.now()
-    const current = load(isAnew)
-      .then(() => {})
-      .finally(() => {
-        if (running !== current) return
-        running = undefined
-        plan()
-      })
+    const end = (hasFailed: boolean) => {
+      // One that a newer load has replaced says nothing.
+      if (running !== current) return
+      running = undefined
+      if (hasFailed) firstAt ??= lastAt = performance.now() + retryDelay(failures++)
+      else failures = 0
+      plan()
+    }
+    const current = load(isAnew).then(
+      () => end(false),
+      () => end(true),
+    )
     running = current
     return current
   }
