@@ -20,6 +20,8 @@ interface Props {
   reviewNote: string | null | undefined
   /** Others only read how it stands. */
   canReview?: boolean
+  /** Something else on the screen says that it is approved. */
+  isApprovalElsewhere?: boolean
   /** Rejects when it could not be saved. */
   onReview(action: DocumentReviewAction, note?: string): Promise<unknown>
 }
@@ -57,7 +59,7 @@ export function DocumentReviewBlock({ documentId, reviewStatus, canReview = true
     setBusy(false)
   }
 
-  const { reviewedAt, reviewNote } = last
+  const { reviewedAt, reviewNote, isApprovalElsewhere = false } = last
   const since = reviewedAt ? ` · ${formatTimeAgo(reviewedAt, now)}` : ''
   const approve = (
     <Button
@@ -70,31 +72,45 @@ export function DocumentReviewBlock({ documentId, reviewStatus, canReview = true
       {t('docView.approve')}
     </Button>
   )
-  if (reviewStatus === 'approved') return <Callout tone="success">{t('docView.approved') + since}</Callout>
-  if (reviewStatus === 'changes_requested')
+  const standing = () => {
+    if (reviewStatus === 'approved')
+      return isApprovalElsewhere ? null : <Callout tone="success">{t('docView.approved') + since}</Callout>
+    if (reviewStatus === 'changes_requested')
+      return (
+        <div className="grid gap-2">
+          <Callout tone="warning" action={canReview && approve}>
+            <p className="font-medium">{t('docView.changesRequested') + since}</p>
+            {reviewNote && <p className="whitespace-pre-wrap text-muted">{reviewNote}</p>}
+          </Callout>
+          {!isAsking && <Failure>{failure}</Failure>}
+        </div>
+      )
+    if (reviewStatus !== 'pending_review') return null
+    if (!canReview) return <Callout tone="warning">{t('docProperties.reviewStatus.pending_review')}</Callout>
     return (
-      <div className="grid gap-2">
-        <Callout tone="warning" action={canReview && approve}>
-          <p className="font-medium">{t('docView.changesRequested') + since}</p>
-          {reviewNote && <p className="whitespace-pre-wrap text-muted">{reviewNote}</p>}
-        </Callout>
-        <Failure>{failure}</Failure>
+      <div role="group" aria-label={t('docProperties.reviewActionsRegion')} className="grid gap-3">
+        <p className="text-muted">{t('docProperties.reviewActionsHint')}</p>
+        <div className="flex flex-wrap gap-2">
+          {approve}
+          <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => ask(true)}>
+            {t('docView.requestChanges')}
+          </Button>
+        </div>
+        {!isAsking && <Failure>{failure}</Failure>}
       </div>
     )
-  if (reviewStatus !== 'pending_review') return null
-  if (!canReview) return <Callout tone="warning">{t('docProperties.reviewStatus.pending_review')}</Callout>
+  }
   return (
-    <div role="group" aria-label={t('docProperties.reviewActionsRegion')} className="grid gap-3">
-      <p className="text-muted">{t('docProperties.reviewActionsHint')}</p>
-      <div className="flex flex-wrap gap-2">
-        {approve}
-        <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => ask(true)}>
-          {t('docView.requestChanges')}
-        </Button>
-      </div>
-      {!isAsking && <Failure>{failure}</Failure>}
-      <Modal isOpen={isAsking} size="sm" title={t('docView.requestChanges')} onClose={() => ask(false)}>
+    <>
+      {standing()}
+      {/* Whoever writes in it is not interrupted when a colleague is quicker. */}
+      <Modal isOpen={isAsking && canReview} size="sm" title={t('docView.requestChanges')} onClose={() => ask(false)}>
         <div className="grid gap-3">
+          {isAsking && !isBusy && reviewStatus === 'approved' && (
+            <Callout tone="warning" role="status">
+              {t('docView.approvedMeanwhile')}
+            </Callout>
+          )}
           <Textarea
             autoFocus
             aria-label={t('docView.requestChanges')}
@@ -122,6 +138,6 @@ export function DocumentReviewBlock({ documentId, reviewStatus, canReview = true
           </div>
         </div>
       </Modal>
-    </div>
+    </>
   )
 }

@@ -185,13 +185,14 @@ function OpenDocument(props: DocumentViewProps) {
               {imageFailure}
             </Callout>
           )}
-          {onReview && document.reviewStatus !== 'approved' && (
+          {onReview && (
             <DocumentReviewBlock
               documentId={document.id}
               reviewStatus={document.reviewStatus}
               reviewedAt={document.reviewedAt}
               reviewNote={document.reviewNote}
               canReview={canEdit}
+              isApprovalElsewhere
               onReview={(action, note) => review(document.id, action, note)}
             />
           )}

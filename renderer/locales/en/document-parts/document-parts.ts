@@ -40,6 +40,7 @@ const texts = {
   'docType.templateDesc': 'The start of many documents',
   'docView.approve': 'Approve',
   'docView.approved': 'Approved',
+  'docView.approvedMeanwhile': 'Somebody has approved this document meanwhile. What you send takes that back.',
   'docView.changesPlaceholder': 'What should change?',
   'docView.changesRequested': 'Changes requested',
   'docView.requestChanges': 'Request changes',

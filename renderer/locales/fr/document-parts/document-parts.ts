@@ -42,6 +42,7 @@ const texts: Record<keyof typeof en, string> = {
   'docType.templateDesc': 'Le départ de nombreux documents',
   'docView.approve': 'Approuver',
   'docView.approved': 'Approuvé',
+  'docView.approvedMeanwhile': 'Quelqu’un a approuvé ce document entre-temps. Ton envoi annule cette approbation.',
   'docView.changesPlaceholder': 'Qu’est-ce qui doit changer ?',
   'docView.changesRequested': 'Modifications demandées',
   'docView.requestChanges': 'Demander des modifications',
