@@ -1,3 +1,4 @@
+import { finalColumnIds } from '../../renderer/api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import { Refusal } from '../server/api.ts'
 import { changeCard, dependencyStateOf, type CardRow } from '../projects/cards.ts'
@@ -5,13 +6,13 @@ import type { Cloud } from '../server/cloud.ts'
 import { projectStatuses } from '../projects/progress-statuses.ts'
 import { columnsOfScope, projects } from '../projects/projects.ts'
 
-/** A column stands for a progress status; one without counts as final when it is the last of its board. */
+/** A column stands for a progress status; whether one without is final, pages decide by the same rule. */
 export function progressOf(cloud: Cloud, { projectId, progressStatusId, scopeId, id }: ScopeColumn) {
   const { workspaceId } = projects(cloud).get(projectId)!
   const { statuses } = projectStatuses(cloud, workspaceId, projectId)
   const status = statuses.find((known) => known.id === progressStatusId)
   if (status) return { progress: status.progress, isFinal: status.isFinal || status.progress >= 100 }
-  const isFinal = columnsOfScope(cloud, scopeId).at(-1)?.id === id
+  const isFinal = finalColumnIds(columnsOfScope(cloud, scopeId), statuses).has(id)
   return { progress: isFinal ? 100 : 0, isFinal }
 }
 

@@ -73,6 +73,13 @@ it('tells what a column stands for by its link, then by its name, then by its pl
   expect([of({ name: 'Backlog' }, 0, 2, own), of({ name: 'Fini' }, 0, 2, own)]).toEqual(['start', 'end'])
   const column = (id: string, name: string, order: number) => ({ id, name, order }) as ScopeColumn
   expect([...finalColumnIds([column('b', 'Done', 1), column('a', 'To do', 0)], [])]).toEqual(['b'])
+  // The last place is for finished work only where no other column is.
+  const board = (...names: string[]) => names.map((name, at) => column(name, name, at))
+  const finalOf = (...names: string[]) => [...finalColumnIds(board(...names), [])]
+  expect(finalOf('To do', 'In progress', 'Shipped')).toEqual(['Shipped'])
+  expect(finalOf('To do', 'In progress', 'Done', 'On hold')).toEqual(['Done'])
+  const late = board('To do', 'Done', 'On hold')
+  expect(statusForColumn([], late[2]!, 3, 2, late).progress).toBe(0)
 })
 
 it('tints with a colour, or with grey where there is none', () => {

@@ -91,26 +91,39 @@ export function insertStatusAtProgress(statuses: Statuses, percentage: number) {
 
 export const isFinalStatus = ({ isFinal, progress }: ProgressStatus) => isFinal || progress >= 100
 
-/**
- * What a column stands for: the status it is linked to, else the one that its name tells of, else the one at the same
- * distance along the board.
- */
-export function statusForColumn(
-  statuses: Statuses,
-  column: Pick<ScopeColumn, 'name' | 'progressStatusId'>,
-  columnCount: number,
-  position: number,
-): ProgressStatus {
-  const sorted = sortProgressStatuses(statuses)
+type NamedColumn = Pick<ScopeColumn, 'name' | 'progressStatusId'>
+
+/** The status that a column is linked to, else the one that its name tells of. */
+function toldStatus(sorted: Statuses, column: NamedColumn): ProgressStatus | undefined {
   const linked = sorted.find(({ id }) => id === column.progressStatusId)
   if (linked) return linked
   const told = COLUMN_STATUS_PATTERNS.find(([pattern]) => pattern.test(column.name?.trim() ?? ''))?.[1]
-  if (told) {
-    const { progress } = STEPS.find(({ id }) => id === told)!
-    return sorted.find(({ id }) => id === told) ?? nearestStatus(sorted, progress)
-  }
+  if (!told) return undefined
+  const { progress } = STEPS.find(({ id }) => id === told)!
+  return sorted.find(({ id }) => id === told) ?? nearestStatus(sorted, progress)
+}
+
+/**
+ * What a column stands for: what its link or its name tells, else the status at the same distance along the board. In
+ * the last place work is done only if none of the board's `columns` is told to be for that: "On hold" may stand behind it.
+ */
+export function statusForColumn(
+  statuses: Statuses,
+  column: NamedColumn,
+  columnCount: number,
+  position: number,
+  columns: readonly NamedColumn[] = [],
+): ProgressStatus {
+  const sorted = sortProgressStatuses(statuses)
+  const told = toldStatus(sorted, column)
+  if (told) return told
   const along = columnCount > 1 ? position / (columnCount - 1) : 0
-  return sorted[Math.min(sorted.length - 1, Math.max(0, Math.round(along * (sorted.length - 1))))]!
+  const placed = sorted[Math.min(sorted.length - 1, Math.max(0, Math.round(along * (sorted.length - 1))))]!
+  const isDone = (status: ProgressStatus | undefined) => status !== undefined && isFinalStatus(status)
+  const finalAt = isDone(placed) ? columns.findIndex((other) => isDone(toldStatus(sorted, other))) : -1
+  if (finalAt < 0) return placed
+  const open = sorted.filter((status) => !isFinalStatus(status))
+  return (position > finalAt ? open[0] : open.at(-1)) ?? placed
 }
 
 /** The columns in which work is done. */
@@ -118,7 +131,7 @@ export const finalColumnIds = (columns: readonly ScopeColumn[], statuses: Status
   new Set(
     columns
       .toSorted((a, b) => a.order - b.order)
-      .filter((column, at) => isFinalStatus(statusForColumn(statuses, column, columns.length, at)))
+      .filter((column, at, sorted) => isFinalStatus(statusForColumn(statuses, column, sorted.length, at, sorted)))
       .map(({ id }) => id),
   )
 

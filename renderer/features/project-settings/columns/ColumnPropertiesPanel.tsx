@@ -47,8 +47,8 @@ function ColumnPropertiesEditor({ found }: { found: Found }) {
   const [ownColor, setColor] = useField(found, 'color', setError)
   const [limit, setLimit, saveLimit] = useField(found, 'wipLimit', setError)
   const [progressStatusId, setStatus] = useField(found, 'progressStatusId', setError)
-  const { column, count, index, columnCount } = found
-  const status = statusForColumn(progressStatuses, { ...column, progressStatusId }, columnCount, index)
+  const { column, count, index, columns } = found
+  const status = statusForColumn(progressStatuses, { ...column, progressStatusId }, columns.length, index, columns)
   const color = ownColor ?? status.color
   const { isFull } = roomOf(count, limit)
   return (

@@ -12,11 +12,11 @@ export function useColumnFacts() {
   const cardIds = new Set(cards.flatMap(({ id, archived }) => (archived ? [] : [id])))
   return ({ columns, scopeTasks }: Pick<Board, 'scopeTasks'> & { columns: readonly ScopeColumn[] }) =>
     columns.map((column, index) => {
-      const status = statusForColumn(progressStatuses, column, columns.length, index)
+      const status = statusForColumn(progressStatuses, column, columns.length, index, columns)
       return {
         column,
         index,
-        columnCount: columns.length,
+        columns,
         status,
         color: column.color ?? status.color,
         count: countActiveColumnTasks(column.id, scopeTasks, cardIds),

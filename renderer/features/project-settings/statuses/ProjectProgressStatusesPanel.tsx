@@ -22,7 +22,7 @@ export function ProjectProgressStatusesPanel() {
     statuses: progressStatusesInherited ? project.workspaceProgressStatuses : progressStatuses,
   } as const
   const standsFor = boards.flatMap(({ columns = [] }) =>
-    columns.map((column, at) => statusForColumn(editor.statuses, column, columns.length, at).id),
+    columns.map((column, at) => statusForColumn(editor.statuses, column, columns.length, at, columns).id),
   )
   if (project.areProgressStatusesPartial)
     return <PaneFailed description={t('api.progressStatuses.fetchError')} onRetry={reloadProgress} />

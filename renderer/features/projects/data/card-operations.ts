@@ -56,8 +56,8 @@ function columnOfCopy(
   if (!isDone) return columnId ?? undefined
   return columns
     .toSorted((a, b) => a.order - b.order)
-    .find((column, at) => {
-      const status = statusForColumn(statuses, column, columns.length, at)
+    .find((column, at, sorted) => {
+      const status = statusForColumn(statuses, column, sorted.length, at, sorted)
       return status.progress === 0 && !isFinalStatus(status)
     })?.id
 }

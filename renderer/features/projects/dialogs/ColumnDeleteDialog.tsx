@@ -50,7 +50,7 @@ export function ColumnDeleteDialog({ column, cardsCount, boardColumns, progressS
             {t('column.deleteMoveTo')}
           </p>
           {others.map((other) => {
-            const status = statusForColumn(progressStatuses, other, sorted.length, sorted.indexOf(other))
+            const status = statusForColumn(progressStatuses, other, sorted.length, sorted.indexOf(other), sorted)
             const isChosen = other.id === targetId
             const color = other.color ?? status.color
             return (

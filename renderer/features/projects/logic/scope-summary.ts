@@ -30,7 +30,7 @@ export function summarizeScope({ columns, placedCards }: Board, statuses: readon
     columns: columns.map((column, at) => ({
       id: column.id,
       count: cards.filter(({ columnId }) => columnId === column.id).length,
-      color: column.color ?? statusForColumn(statuses, column, columns.length, at).color,
+      color: column.color ?? statusForColumn(statuses, column, columns.length, at, columns).color,
     })),
     cards,
     done,

@@ -9,7 +9,7 @@ export const statusColours = (columns: readonly ScopeColumn[], statuses: readonl
   new Map(
     columns.map((column, at) => [
       column.id,
-      (column.color ?? statusForColumn(statuses, column, columns.length, at).color) as HueOrColour,
+      (column.color ?? statusForColumn(statuses, column, columns.length, at, columns).color) as HueOrColour,
     ]),
   )
 export type StatusColours = ReadonlyMap<string, HueOrColour>

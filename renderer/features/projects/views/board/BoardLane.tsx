@@ -56,7 +56,7 @@ export function BoardLane({ board, hands, column, position, cards }: Props) {
   return (
     <BoardColumn
       column={column}
-      status={statusForColumn(progressStatuses, column, columns.length, position)}
+      status={statusForColumn(progressStatuses, column, columns.length, position, columns)}
       shownCount={cards.length}
       operations={operations}
       openProperties={openProperties}
