@@ -48,6 +48,16 @@ it('shows a repeated error once within 10 s', () => {
   expect(shown(toasts)).toHaveLength(1)
 })
 
+it('offers with a repeated error what the newest attempt had, and keeps those of two forms apart', () => {
+  const toasts = createToasts()
+  const fail = (about: string, label: string) =>
+    toasts.add({ type: 'error', message: 'Failed', about, action: { label, onAction() {} } })
+  fail('one form', 'old words')
+  fail('one form', 'new words')
+  fail('another', 'others')
+  expect(toasts.list.get().map((toast) => toast.action?.label)).toEqual(['new words', 'others'])
+})
+
 it('shows the newest word alone on what goes on', () => {
   const toasts = createToasts()
   toasts.add({ type: 'info', message: 'Waits for its turn', about: 'run' })

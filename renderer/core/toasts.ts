@@ -56,17 +56,23 @@ export function createToasts() {
     dismiss,
     add(toast: NewToast) {
       const createdAt = Date.now()
-      const isRepeated = ({ type, message, createdAt: earlier }: Toast) =>
-        type === 'error' && message === toast.message && createdAt - earlier < REPEATED_WITHIN_MS
+      const isRepeated = ({ type, message, about, createdAt: earlier }: Toast) =>
+        type === 'error' &&
+        message === toast.message &&
+        about === toast.about &&
+        createdAt - earlier < REPEATED_WITHIN_MS
       const repeated = toast.type === 'error' && toasts.get().find(isRepeated)
       if (repeated) {
-        // It failed again: its message is among the newest, and must not go just now.
+        // It failed again: its message is among the newest, must not go just now, and offers what the newest attempt had.
         const clock = clocks.get(repeated.id)!
         clearTimeout(clock.timer)
         clock.remaining = repeated.stays ? Infinity : LONG_LIFE_MS
         clock.startedAt = createdAt
         if (!held) start(repeated.id, clock)
-        toasts.set((all) => [...all.filter((one) => one !== repeated), { ...repeated, createdAt }])
+        toasts.set((all) => [
+          ...all.filter((one) => one !== repeated),
+          { ...repeated, ...(toast.action && { action: toast.action }), createdAt },
+        ])
         return
       }
       for (const { id, about } of toasts.get()) if (about && about === toast.about) dismiss(id)

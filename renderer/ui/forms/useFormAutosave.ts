@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
@@ -59,6 +59,9 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     readNewest,
     keep,
   } = options
+  const ownId = useId()
+  /** Two forms that fail with the same words each offer their own. */
+  const about = keep?.name ?? ownId
   /** What was typed when the form was last here and the cloud doesn't have. */
   const [kept] = useState(() => {
     const found = keep && readKeptForm(keep.name, keep.draft)
@@ -192,6 +195,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     notifications?.addNotification({
       type: 'error',
       message: text('forms.gone'),
+      about,
       action: copyAction(() => ownWords(draftKey, savedKey.current)),
       stays: true,
     })
@@ -272,6 +276,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
       notifications?.addNotification({
         type: 'error',
         message: text(failure instanceof OvertakenError ? 'forms.changedMeanwhile' : kind),
+        about,
         ...(isTheirs && {
           action:
             failure instanceof OvertakenError
