@@ -1,6 +1,8 @@
 import { CircleHelp, Minus, Plus } from 'lucide-react'
+import { useState } from 'react'
 import { useLanguage, useText } from '../../../core/i18n.ts'
 import { Badge } from '../../../ui/Badge.tsx'
+import { typeOver } from '../../../ui/behaviour/text-entry.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
@@ -21,6 +23,7 @@ export function ColumnLimit({ limit, count, onChange, save }: Props) {
   const t = useText()
   const language = useLanguage()
   const { isFull, left, fill } = roomOf(count, limit)
+  const [isNew, setNew] = useState(false)
   const step = (by: 1 | -1) => onChange((now) => (now === null ? now : asLimit(now + by)))
   return (
     <section className="grid gap-2">
@@ -36,7 +39,14 @@ export function ColumnLimit({ limit, count, onChange, save }: Props) {
       </SectionHeading>
       {limit === null ? (
         <>
-          <Button variant="secondary" className="justify-self-start" onClick={() => onChange(() => firstLimit(count))}>
+          <Button
+            variant="secondary"
+            className="justify-self-start"
+            onClick={() => {
+              setNew(true)
+              onChange(() => firstLimit(count))
+            }}
+          >
             <Plus size={14} aria-hidden />
             {t('column.setCardLimit')}
           </Button>
@@ -54,6 +64,8 @@ export function ColumnLimit({ limit, count, onChange, save }: Props) {
             />
             <div className="w-16">
               <CommittedInput
+                ref={isNew ? typeOver : undefined}
+                onFocus={() => setNew(false)}
                 aria-label={t('column.wipLimit')}
                 inputMode="numeric"
                 className="quillon-input-compact text-center tabular-nums"

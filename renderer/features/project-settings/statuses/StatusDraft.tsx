@@ -9,6 +9,7 @@ import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { SortableList } from '../../../ui/sortable/SortableList.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { mergeStatuses } from './merge.ts'
 import { StatusRow } from './StatusRow.tsx'
 
 const MOST = 20
@@ -37,12 +38,18 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
     draftKey: JSON.stringify(shown),
     serverKey: JSON.stringify(server),
     canSave: !isDropped && !isUnnamed,
-    save: () => onSave(shown),
-    readNewest: async () => JSON.stringify(normalizeProgressStatuses(await onRead())),
+    save: async (isSure, own) => onSave(mergeStatuses(shown, own, await onRead(), isSure)),
     onServerChange: () => setDraft(server),
     delay: 600,
-    keep: isDropped ? undefined : { name: listName, draft, restore: setDraft },
+    keep: isDropped ? undefined : { name: listName, draft, isMerged: true, restore: setDraft },
   })
+  /** The one whose name is still to be typed. */
+  const [addedId, setAddedId] = useState('')
+  const add = () => {
+    const added = createProgressStatus(draft, t('progressStatuses.newStatus'))
+    setDraft([...shown, added])
+    setAddedId(added.id)
+  }
   const [leaving, setLeaving] = useState<ProgressStatus | null>(null)
   const remove = (status: ProgressStatus) => {
     setDraft((now) => now.filter(({ id }) => id !== status.id))
@@ -97,6 +104,7 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
           renderRow={(row, { grip }) => (
             <StatusRow
               grip={grip}
+              isNew={row.id === addedId}
               status={{ ...row, name: isDropped ? row.name : typedName(row) }}
               onChange={(changes) =>
                 setDraft((now) => now.map((one) => (one.id === row.id ? { ...one, ...changes } : one)))
@@ -107,11 +115,7 @@ export function StatusDraft({ statuses, name: listName, isDropped, onSave, onRea
         />
       </div>
       <footer className="flex min-h-8 flex-wrap items-center justify-between gap-2">
-        <Button
-          variant="secondary"
-          disabled={isDropped || shown.length >= MOST}
-          onClick={() => setDraft([...shown, createProgressStatus(draft, t('progressStatuses.newStatus'))])}
-        >
+        <Button variant="secondary" disabled={isDropped || shown.length >= MOST} onClick={add}>
           <Plus size={14} aria-hidden />
           {t('progressStatuses.add')}
         </Button>

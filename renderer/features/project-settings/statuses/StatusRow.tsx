@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { typeOver } from '../../../ui/behaviour/text-entry.ts'
 import { ColorPicker } from '../../../ui/color/ColorPicker.tsx'
 import { NumberField } from '../../../ui/fields/NumberField.tsx'
 import { TextField } from '../../../ui/fields/TextField.tsx'
@@ -12,12 +13,14 @@ import { useColorNames } from '../color-names.ts'
 interface Props {
   status: ProgressStatus
   grip: ReactNode
+  /** Added a moment ago, under a name that is to be typed over. */
+  isNew: boolean
   onChange(changes: Partial<ProgressStatus>): void
   /** Absent for the last one left. */
   onDelete: (() => void) | undefined
 }
 
-export function StatusRow({ status, grip, onChange, onDelete }: Props) {
+export function StatusRow({ status, grip, isNew, onChange, onDelete }: Props) {
   const t = useText()
   return (
     <div
@@ -30,6 +33,7 @@ export function StatusRow({ status, grip, onChange, onDelete }: Props) {
         <i aria-hidden className="mt-3 size-2 shrink-0 rounded-full" style={{ background: status.color }} />
         <div className="min-w-0 flex-1">
           <TextField
+            ref={isNew ? typeOver : undefined}
             aria-label={t('progressStatuses.name')}
             placeholder={t('progressStatuses.statusNamePlaceholder')}
             className="quillon-input-compact"

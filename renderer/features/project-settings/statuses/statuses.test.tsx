@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { deferred } from '../../../../tests/support/deferred.ts'
 import { defaultProgressStatuses } from '../../../api/progress-status-rules.ts'
 import type { ProgressStatus } from '../../../api/progress-statuses.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { mergeStatuses } from './merge.ts'
 import ProgressStatusesEditor from './ProgressStatusesEditor.tsx'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -125,4 +127,26 @@ it('holds from one to twenty statuses, and asks before one goes for which column
   localStorage.clear()
   render(<Project first={workspace.slice(0, 1)} />)
   expect(screen.getByRole<HTMLButtonElement>('button', { name: /^Delete/ }).disabled).toBe(true)
+})
+
+it('leaves what a colleague has stored meanwhile, and asks only where both have changed the same', () => {
+  const [first, second, ...rest] = workspace as [ProgressStatus, ProgressStatus, ...ProgressStatus[]]
+  const added = { ...first, id: 'new', name: 'On hold', order: 9 }
+  const theirs = [{ ...first, name: 'Open' }, second, added]
+  const merge = (mine: readonly ProgressStatus[], isSure = false) =>
+    mergeStatuses(mine, [workspace], theirs, isSure).map((status) => [status.name, status.color, status.order])
+  const red = '#ff0000'
+  // They have renamed the first, added one and deleted the last two.
+  expect(merge([{ ...first, color: red }, second, ...rest])).toEqual([
+    ['Open', red, 0],
+    [second.name, second.color, 1],
+    ['On hold', first.color, 2],
+  ])
+  expect(merge([first, ...rest])).toHaveLength(2)
+  expect(merge([...workspace, { ...first, id: 'mine', name: 'Mine', order: 9 }]).map(([name]) => name)).toEqual(
+    expect.arrayContaining(['On hold', 'Mine']),
+  )
+  const renamed = [{ ...first, name: 'Begun' }, second, { ...rest[0]!, name: 'Tested' }, ...rest.slice(1)]
+  expect(() => merge(renamed)).toThrow(OvertakenError)
+  expect(merge(renamed, true).map(([name]) => name)).toEqual(['Begun', second.name, 'On hold', 'Tested'])
 })
