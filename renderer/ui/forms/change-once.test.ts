@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { changeOnce, patchOnce } from './change-once.ts'
+import { changeOnce, patchOnce, sendAgainIfLost } from './change-once.ts'
 
 const refused = new Error('no')
 const people = ['ada', 'lea']
@@ -33,4 +33,15 @@ test('what the cloud has plainly refused is not done, whatever a page of a longe
   await expect(changeOnce(async () => Promise.reject(refusal), after)).rejects.toBe(refusal)
   const gone = Object.assign(new Error('gone'), { status: 404 })
   expect(await changeOnce(async () => Promise.reject(gone), after)).toEqual([])
+})
+
+test.each([
+  ['a lost answer', new Error('down'), 2],
+  ['an answer, whatever it says', Object.assign(new Error('busy'), { status: 503 }), 1],
+  ['a long wait', new Error('no answer', { cause: new DOMException('late', 'TimeoutError') }), 1],
+])('after %s a call that may be repeated is sent as often as it makes sense', async (_, failure, times) => {
+  let sent = 0
+  const outcome = sendAgainIfLost(async () => (++sent === 2 ? 'done' : Promise.reject(failure)))
+  expect(await outcome.catch(() => 'failed')).toBe(times === 2 ? 'done' : 'failed')
+  expect(sent).toBe(times)
 })

@@ -1,4 +1,4 @@
-import { meaningOf, UserFacingError } from '../../core/errors.ts'
+import { isAbortError, meaningOf, UserFacingError } from '../../core/errors.ts'
 import { isSame } from '../../core/is-same.ts'
 import type { LiveList } from '../../core/live-list.ts'
 import { lookBriefly } from '../../core/pause.ts'
@@ -40,6 +40,20 @@ export async function changeOnce<State, Answer = unknown>(
     if (meaningOf(failure) !== 'refused' && after.isDone(state.value)) return state.value
     const news = after.overtakenBy?.(state.value)
     throw news ? new UserFacingError(news) : failure
+  }
+}
+
+/**
+ * For what leaves all as it is when it is done twice: a call whose answer got lost is sent once more. Not after a long
+ * wait: others may have gone on by then.
+ */
+export async function sendAgainIfLost<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+  try {
+    return await send()
+  } catch (failure) {
+    const { status, cause } = failure as { status?: number; cause?: { name?: unknown } }
+    if (status !== undefined || isAbortError(failure) || cause?.name === 'TimeoutError') throw failure
+    return send()
   }
 }
 

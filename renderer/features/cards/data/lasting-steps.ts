@@ -1,4 +1,5 @@
 import type { Card, CardPatch, ChecklistItem } from '../../../api/cards.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { changeBetween, renumberChecklist, sortedChecklist, type ChecklistChange } from '../logic/checklist.ts'
 
 /** Whoever sends a list this soon after another one can't have seen that one. */
@@ -25,8 +26,10 @@ const watches = new Map<string, Watch>()
 export async function saveWithSteps(
   before: Card | undefined,
   patch: CardPatch,
-  save: (patch: CardPatch) => Promise<Card>,
+  send: (patch: CardPatch) => Promise<Card>,
 ): Promise<Card> {
+  // A description names what it began from, and sent again it would no longer.
+  const save = (some: CardPatch) => ('baseDescription' in some ? send(some) : sendAgainIfLost(() => send(some)))
   const steps = patch.checklist
   if (!before || !steps || !hasIds(steps)) return save(patch)
 

@@ -45,8 +45,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
     /** What outlives the page brings its own attempt. */
     add: (input: ColumnInput, attempt?: Attempt) =>
       saying('column.error.add', async () => {
-        const { make, look: calls } = columnCalls({ ...id, scopeId }, input)
-        const look = { ...calls, known: lists.known.columns(scopeId) }
+        const { make, look } = columnCalls({ ...id, scopeId }, input)
         const made = await (attempt
           ? sendOnce(attempt, make, look)
           : makeOnce(['column', ...at, scopeId, input], make, look))

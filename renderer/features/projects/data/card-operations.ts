@@ -111,7 +111,12 @@ export function cardOperations(desk: CardDesk): CardOperations {
   /** What outlives the page brings its own attempt. */
   const create = async (input: CardInput, columnId: string | undefined, attempt?: Attempt) => {
     const { make, look: calls } = cardCalls({ ...id, scopeId, columnId }, input)
-    const look = { ...calls, known: known.areCardsLoading() ? undefined : known.cards() }
+    const look = {
+      ...calls,
+      known: known.areCardsLoading() ? undefined : known.cards(),
+      // The cloud's first answer may lack it among many alike; an event may have brought it here.
+      list: async () => [...(await calls.list()), ...known.cards()],
+    }
     const card = await (attempt
       ? sendOnce(attempt, make, look)
       : makeOnce(['card', ...at, scopeId, columnId, input], make, look))

@@ -5,6 +5,7 @@ import { expect, it, vi } from 'vitest'
 import type { RoomsListener } from '../../../api/realtime.ts'
 import { NotificationProvider } from '../../../contexts/notifications.tsx'
 import { useProjectRealtime } from './live.ts'
+import { leftCard } from './left-card.ts'
 import { projectKeys } from './records.ts'
 
 const link = vi.hoisted(() => ({ listener: {} as RoomsListener }))
@@ -74,4 +75,30 @@ it('counts a comment that comes while the cards load on what they say, not on no
   answer([{ id: 'a', commentCount: 5 }])
   await load
   expect(queries.getQueryData(keys.cards)).toEqual([{ id: 'a', commentCount: 5 }])
+})
+
+it('reads the cards again once one has ended for which others wait', async () => {
+  queries.clear()
+  const blockers = [{ cardId: 'a' }]
+  const cards = [
+    { id: 'a', status: 'open', updatedAt: '', dependencyState: { blockers: [] } },
+    { id: 'b', status: 'open', updatedAt: '', dependencyState: { blockers } },
+  ]
+  queries.setQueryData(keys.cards, cards)
+  const read = vi.spyOn(queries, 'invalidateQueries')
+  listen()
+  const reads = () => read.mock.calls.filter(([what]) => String(what?.queryKey) === String(keys.cards)).length
+  hear('card:updated', { card: { ...cards[0], title: 'New', updatedAt: '1' } })
+  hear('card:updated', { card: { ...cards[1], status: 'done', updatedAt: '1' } })
+  await new Promise((done) => setTimeout(done, 250))
+  const before = reads()
+  hear('card:updated', { card: { ...cards[0], status: 'done', updatedAt: '2' } })
+  await vi.waitFor(() => expect(reads()).toBeGreaterThan(before))
+})
+
+it('hands out once what somebody was writing in a column that is gone', () => {
+  sessionStorage.setItem('quillon.draft.new-card:c:title', '"Call the printer"')
+  expect(leftCard('other')).toBeUndefined()
+  expect(leftCard('c')).toMatchObject({ stays: true })
+  expect(leftCard('c')).toBeUndefined()
 })

@@ -6,6 +6,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
+import type { NewToast } from '../../../core/toasts.ts'
 import {
   drop,
   dropScopeTask,
@@ -17,6 +18,7 @@ import {
   type OrderChange,
 } from '../logic/list-changes.ts'
 import { joinBursts } from './bursts.ts'
+import { leftCard } from './left-card.ts'
 import { useProjectLists, type ProjectLists } from './lists.ts'
 import type { ProjectId } from './records.ts'
 
@@ -69,7 +71,12 @@ function countComment({ cards, known }: ProjectLists, taskId: string, commentId:
 export const movesOfOthers = createStore({ cardId: '', columnId: '' })
 
 /** What each event of the project changes in its lists. */
-function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts>, refresh: () => void) {
+function projectEvents(
+  lists: ProjectLists,
+  change: ReturnType<typeof joinBursts>,
+  refresh: () => void,
+  tell: (toast: NewToast) => void,
+) {
   const { cards, scopes, views, columns, tasks, known } = lists
   const everyScope = () => known.scopes().map(({ id }) => id)
   const refreshPlaces = () => {
@@ -102,8 +109,12 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
     },
     'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
     'card:updated': ({ card }: { card: Card }) => {
-      const isNew = !card.archived && !card.parentTaskId && !known.cards().some(({ id }) => id === card.id)
+      const before = known.cards().find(({ id }) => id === card.id)
+      const isNew = !card.archived && !card.parentTaskId && !before
       change(cards, takeCard(card))
+      const waits = ({ dependencyState }: Card) => dependencyState.blockers.some(({ cardId }) => cardId === card.id)
+      // Those that wait for it may go on, or no longer: only the cloud knows.
+      if (before && card.status && card.status !== before.status && known.cards().some(waits)) cards.refresh()
       if (card.archived) unplace(card.id)
       // Back from the archive: it has its old place again.
       if (isNew) refreshPlaces()
@@ -128,6 +139,8 @@ function projectEvents(lists: ProjectLists, change: ReturnType<typeof joinBursts
     'column:updated': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(replace(column)),
     'column:deleted': ({ columnId }: { columnId: string }) => {
       for (const id of everyScope()) columns(id).change(drop(columnId))
+      const left = leftCard(columnId)
+      if (left) tell(left)
       // Its cards may have moved to another column: only the cloud knows.
       refreshPlaces()
     },
@@ -202,7 +215,7 @@ export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, i
     'scope',
     { project: isPlaceKnown ? projectId : undefined, scope: scopeId },
     {
-      on: withPassedOn(projectEvents(lists, change, refresh)),
+      on: withPassedOn(projectEvents(lists, change, refresh, addNotification)),
       onState(state) {
         if (state !== 'joined') isNewLink.current = true
       },

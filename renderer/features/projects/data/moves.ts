@@ -1,6 +1,7 @@
 import { updateCard } from '../../../api/cards.ts'
 import { moveScopeTask } from '../../../api/scopes.ts'
 import { pause } from '../../../core/pause.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { keptUntilStored, patchOf, saveWithSteps, type UnsentChange } from '../../cards/public.ts'
 import { takeCard } from '../logic/list-changes.ts'
 import { placeScopeTask } from '../logic/placements.ts'
@@ -50,7 +51,7 @@ export async function storeChange(
   await keptUntilStored(projectId, { ...change, from }, () =>
     lists.tasks(scopeId).attempt(
       (tasks) => placeScopeTask(tasks, cardId, place.columnId, place.order ?? Infinity),
-      () => inTurn(cardId, () => moveScopeTask(...at, scopeId, cardId, place)),
+      () => inTurn(cardId, () => sendAgainIfLost(() => moveScopeTask(...at, scopeId, cardId, place))),
       options,
     ),
   )

@@ -16,6 +16,8 @@ import { scopeOperations } from './scope-operations.ts'
 /** What the cloud was asked for; a call whose address contains `refused` fails. */
 const calls: { method: string; path: string; body: Record<string, unknown> }[] = []
 let refused = 'nothing'
+/** With what it fails: 502 leaves open what the cloud has done. */
+let status = 418
 /** What the cloud lists. */
 let listed: unknown[] = []
 vi.mock('../../../core/api-fetch.ts', () => ({
@@ -25,7 +27,7 @@ vi.mock('../../../core/api-fetch.ts', () => ({
     calls.push({ method, path, body: sent })
     const id = path.split('/').at(-1)!
     if (method === 'GET') return Response.json(listed)
-    return path.includes(refused) ? new Response('{}', { status: 418 }) : Response.json({ id, labelIds: [], ...sent })
+    return path.includes(refused) ? new Response('{}', { status }) : Response.json({ id, labelIds: [], ...sent })
   },
 }))
 
@@ -57,6 +59,7 @@ const names = ['a', 'b', 'c', 'd', 'e']
 beforeEach(() => {
   calls.length = 0
   refused = 'nothing'
+  status = 418
   listed = []
   error = null
   queries = new QueryClient()
@@ -172,6 +175,7 @@ it('shows the name that a view has after a lost answer, whether or not it is the
   const tell = vi.fn<(type: string, message: string) => void>()
   const { renameView } = scopeOperations({ ...desk(), isOwner: true, tell, show() {} })
   refused = 'views/v'
+  status = 502
   const rename = async (stored: string) => {
     listed = [view(stored)]
     const isDone = await renameView!(view('Board'), 'Delivery')

@@ -68,7 +68,6 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
     ...(can.createScope && {
       async createScope(input) {
         const scope = await makeOnce(['scope', ...at, input], () => createProjectScope(...at, input), {
-          known: lists.known.scopes(),
           list: () => listProjectScopes(...at),
           isIt: ({ name }) => name === input.name,
         })

@@ -24,6 +24,8 @@ const texts = {
   'column.error.delete': 'The column couldn’t be deleted.',
   'column.error.rename': 'The column couldn’t be renamed.',
   'column.error.update': 'The column couldn’t be changed.',
+  'column.goneWithCard':
+    'The column was deleted while you were writing a card for it. Copy your words if you still need them.',
   'deadlines.empty': 'No deadlines',
   'deadlines.emptyHint': 'Cards with a due date appear here, the earliest first.',
   'deadlines.hint': 'Cards with a due date, the earliest first.',

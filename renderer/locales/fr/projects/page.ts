@@ -27,6 +27,8 @@ const texts: Record<keyof typeof en, string> = {
   'column.error.delete': 'La colonne n’a pas pu être supprimée.',
   'column.error.rename': 'La colonne n’a pas pu être renommée.',
   'column.error.update': 'La colonne n’a pas pu être modifiée.',
+  'column.goneWithCard':
+    'La colonne a été supprimée pendant que tu y écrivais une carte. Copie ton texte si tu en as encore besoin.',
   'deadlines.empty': 'Aucune échéance',
   'deadlines.emptyHint': 'Les cartes qui ont une échéance apparaissent ici, la plus proche d’abord.',
   'deadlines.hint': 'Les cartes qui ont une échéance, la plus proche d’abord.',

@@ -9,7 +9,7 @@ import { Toolbar } from '../../../../ui/layout/Toolbar.tsx'
 import type { Ids } from '../../../../ui/rows/choice.ts'
 import { SelectDropdown } from '../../../../ui/select/SelectDropdown.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
-import { useCardOperations, type PlacedCard } from '../../page-context.ts'
+import { useCardOperations, useProjectData, type PlacedCard } from '../../page-context.ts'
 import type { StatusColours } from '../looks.ts'
 import { inListOrder } from './order.ts'
 
@@ -86,6 +86,7 @@ interface Props {
 /** What can be done with the chosen cards. Those that fail stay chosen. */
 export function BulkActionBar({ chosen, onChoose, listed, columns, colours }: Props) {
   const t = useText()
+  const { isPartial } = useProjectData()
   const { moveCards, archiveCards, deleteCards } = useCardOperations()
   const [running, setRunning] = useState<{ action: 'move' | 'archive'; done: number; total: number } | null>(null)
   const [isDeleting, setDeleting] = useState(false)
@@ -101,12 +102,14 @@ export function BulkActionBar({ chosen, onChoose, listed, columns, colours }: Pr
     isBusy.current = false
     setRunning(null)
   }
+  // All that are chosen may be only the first of many while the rest is on its way.
+  const isWaiting = running !== null || isPartial
   const iconOf = (action: 'move' | 'archive', icon: ReactNode) => (running?.action === action ? <Spinner /> : icon)
   return (
     <>
       {chosen.size > 0 && (
         <InPlaceOfToolbar>
-          <fieldset disabled={running !== null} aria-busy={running !== null} className="contents">
+          <fieldset disabled={isWaiting} aria-busy={isWaiting} className="contents">
             <Toolbar
               choice={{
                 count: chosen.size,
