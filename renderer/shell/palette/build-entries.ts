@@ -150,8 +150,10 @@ function pageEntries(context: PaletteContext): PaletteEntry[] {
         const address = inWorkspace(wsBase, to)
         return [`command-${id}`, title, icon, { to: address }, more, address !== '']
       }),
-      ['action-logout', 'cmdPalette.logout', LogOut, { run: logout }, 'quitter sortir logout déconnexion sign out'],
     ]),
+    ...toEntries('actions', t, [
+      ['action-logout', 'cmdPalette.logout', LogOut, { run: logout }, 'quitter sortir logout déconnexion sign out'],
+    ]).map((entry) => ({ ...entry, isGrave: true })),
   ]
 }
 

@@ -39,6 +39,8 @@ export interface PaletteEntry {
   breadcrumb?: string
   /** Whose figures show beside the list. */
   projectId?: string
+  /** Nobody means it who only typed letters that are scattered over its words. */
+  isGrave?: boolean
   /** Of a saved view. */
   viewType?: string
 }

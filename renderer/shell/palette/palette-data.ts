@@ -6,7 +6,7 @@ import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { projectEntries } from './build-entries.ts'
-import { loadStructure, type ProjectStructure } from './structure.ts'
+import { loadStructure, type ProjectStructure, type Structure } from './structure.ts'
 
 /** How long figures and views serve the next openings. */
 const FRESH_MS = 30_000
@@ -35,7 +35,11 @@ export function usePaletteData() {
   })
   const structure = useQuery({
     queryKey: ['project-structure', orgSlug, wsSlug],
-    queryFn: () => loadStructure(orgSlug, wsSlug, projects),
+    queryFn: ({ client, queryKey }) =>
+      loadStructure(orgSlug, wsSlug, projects, (soFar) =>
+        // Hundreds of projects take long. Later on less would take the place of more.
+        client.setQueryData<Structure>(queryKey, (known) => (!known || known.isPartial ? soFar : undefined)),
+      ),
     enabled: hasPlace && !isLoading && projects.length > 0,
     staleTime: FRESH_MS,
   })
@@ -54,7 +58,7 @@ export function usePaletteData() {
     projects: hasPlace ? projects : NONE,
     projectRows: useProjectRows(hasPlace ? projects : NONE, structure.data?.projects),
     portfolio: portfolio.data,
-    isLoading: structure.isLoading,
+    isLoading: structure.isLoading || structure.data?.isPartial === true,
     error: latest ? safeErrorMessage(latest.error, latest.fallback) : null,
   }
 }

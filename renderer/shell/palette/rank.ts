@@ -2,7 +2,8 @@ import { sectionPriority, type PaletteEntry, type PaletteSection } from './entri
 import { scoreLetters } from './fuzzy.ts'
 
 /** How well a row answers; its name counts most. Null when nothing of it does. */
-function matchScore({ label, keywords, breadcrumb }: PaletteEntry, search: string) {
+function matchScore({ label, keywords, breadcrumb, isGrave }: PaletteEntry, search: string) {
+  if (isGrave && !` ${label.toLowerCase()} ${keywords}`.includes(` ${search}`)) return null
   const name = scoreLetters(search, (label ?? '').toLowerCase())
   const words = scoreLetters(search, keywords)
   const place = breadcrumb === undefined ? null : scoreLetters(search, breadcrumb.toLowerCase())

@@ -11,13 +11,22 @@ export interface Structure {
   projects: ReadonlyMap<string, ProjectStructure>
   /** Why the first of them is missing. */
   failure: Error | null
+  /** More is on its way. */
+  isPartial?: boolean
 }
 
 /** A workspace can have hundreds of projects, and the cloud other things to do. */
 const AT_ONCE = 4
+const TELL_EVERY_MS = 500
 
-/** The boards and views of every project: the cloud has no shorter way to ask. */
-export async function loadStructure(orgSlug: string, wsSlug: string, projects: readonly Project[]): Promise<Structure> {
+/** The boards and views of every project: the cloud has no shorter way to ask. `tell` gets what has come so far. */
+export async function loadStructure(
+  orgSlug: string,
+  wsSlug: string,
+  projects: readonly Project[],
+  tell: (soFar: Structure) => void,
+): Promise<Structure> {
+  let toldAt = performance.now()
   const found = new Map<string, ProjectStructure>()
   let failure: Error | null = null
   const waiting = projects.values()
@@ -29,6 +38,9 @@ export async function loadStructure(orgSlug: string, wsSlug: string, projects: r
           listProjectViews(orgSlug, wsSlug, id),
         ])
         found.set(id, { scopes, views })
+        if (performance.now() - toldAt < TELL_EVERY_MS) continue
+        toldAt = performance.now()
+        tell({ projects: new Map(found), failure, isPartial: true })
       } catch (error) {
         failure ??= error as Error
       }
