@@ -10,6 +10,7 @@ import { text } from '../../core/i18n.ts'
 import { createStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import type { NewToast } from '../../core/toasts.ts'
+import { DELEGATION_REFRESH_EVENT } from '../delegation/delegation-count.ts'
 import { isChatNotificationType } from './notice-texts.ts'
 
 const NOTIFICATION_PAGE_SIZE = 30
@@ -97,6 +98,8 @@ export function createFeed(tell: (toast: NewToast) => void) {
     if (!activityId || activityId === lastActivityId) return
     lastActivityId = activityId
     void readCount()
+    // It may ask for a decision: what waits for one must not say that nobody does.
+    window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
     try {
       const [newest] = showFirstPage(await readFirstPage())
       if (isOpen || !newest || isChatNotificationType(newest.type)) return

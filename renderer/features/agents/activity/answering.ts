@@ -1,5 +1,6 @@
 import { approveProposal, rejectProposal, type ToolProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
+import { meaningOf } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { Answer } from '../../../ui/approval/answers.ts'
 
@@ -9,7 +10,14 @@ export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () =
   const { addNotification } = useNotifications()
   return async ({ id }: ToolProposal, answer: Answer) => {
     const isApproved = answer === 'approve'
-    await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id).finally(refresh)
+    try {
+      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id).finally(refresh)
+    } catch (failure) {
+      if (meaningOf(failure) !== 'overtaken' && meaningOf(failure) !== 'gone') throw failure
+      // The question leaves the screen, with what would be said beside it.
+      addNotification({ type: 'info', message: t('aiActivity.notification.proposalDecided') })
+      return
+    }
     addNotification({
       type: isApproved ? 'success' : 'info',
       message: t(isApproved ? 'aiActivity.notification.proposalApproved' : 'aiActivity.notification.proposalRejected'),

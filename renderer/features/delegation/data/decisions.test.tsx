@@ -84,3 +84,12 @@ it('locks what waits for an answer and nothing else, and after a while says that
   expect(onDone).toHaveBeenCalledOnce()
   expect(now().toasts).toEqual([text('delegation.proposalApproved')])
 })
+
+it('tells who answers second that nobody waits any more, in words that outlive the question', async () => {
+  const send = () => Promise.reject(Object.assign(new Error('It is approved.'), { status: 409 }))
+  const late = await open().decide({ send, isOver: async () => true })
+  expect([late.outcome, late.toasts]).toEqual([null, [text('delegation.seenToMeanwhile')]])
+  expect(refreshed).toHaveBeenCalledOnce()
+  const refused = await open().decide({ send, isOver: async () => false })
+  expect([refused.outcome?.error, refused.toasts]).toEqual([text('delegation.requestError'), []])
+})

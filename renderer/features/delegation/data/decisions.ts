@@ -1,7 +1,9 @@
 import { useEffect, useRef, useState } from 'react'
+import { DelegationRequestError } from '../../../api/delegation.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { lookBriefly } from '../../../core/pause.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 
@@ -26,6 +28,8 @@ export interface Decision {
   /** Goes on to what comes next, unless the person already has; gives its signature. */
   leave?(): string
   onFailed?(error: unknown): void
+  /** Whether somebody else has seen to it meanwhile. */
+  isOver?(): Promise<boolean>
 }
 
 const read = (answer: unknown) => (answer ?? {}) as { success?: unknown; status?: unknown }
@@ -70,7 +74,7 @@ export function useDecisions(signature: string) {
 
   /** Answers why it failed, which is said on the screen too. */
   const decide = async (decision: Decision): Promise<string | undefined> => {
-    const { name, send, success, projectId, onDone, leave, onFailed } = decision
+    const { name, send, success, projectId, onDone, leave, onFailed, isOver } = decision
     if (pending[signature]) return undefined
     setPending((now) => ({ ...now, [signature]: name }))
     setOutcome(null)
@@ -90,8 +94,17 @@ export function useDecisions(signature: string) {
       else addNotification({ type: 'error', message: error })
       return error
     }
-    const fail = (failure: unknown) => {
+    const fail = async (failure: unknown) => {
       onFailed?.(failure)
+      const isKept = failure instanceof DelegationRequestError && failure.decisionSaved
+      const mayBeOver = !isKept && ['overtaken', 'gone'].includes(meaningOf(failure))
+      if (mayBeOver && isOver && (await lookBriefly(isOver()))) {
+        // What it was about leaves the screen now, with all that stands beside it.
+        const message = t('delegation.seenToMeanwhile')
+        addNotification({ type: 'info', message })
+        tellOthers()
+        return message
+      }
       return complain(safeErrorMessage(failure, t('delegation.requestError')))
     }
 
@@ -117,7 +130,7 @@ export function useDecisions(signature: string) {
       }
       tellOthers()
     } catch (failure) {
-      failed = fail(failure)
+      failed = await fail(failure)
     }
     setPending((now) => without(signature, now))
     return failed

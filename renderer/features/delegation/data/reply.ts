@@ -1,4 +1,4 @@
-import type { DelegationItem } from '../../../api/delegation.ts'
+import { listDelegation, type DelegationItem } from '../../../api/delegation.ts'
 import type { DraftStore } from './drafts.ts'
 import type { Decision, Decisions } from './decisions.ts'
 import type { Place } from './place.ts'
@@ -18,7 +18,7 @@ export interface OpenItem {
 }
 
 /** The draft of an item, and how a decision about it is sent. */
-export function replyTo({ item, drafts, decisions, goOn, onDecided }: OpenItem) {
+export function replyTo({ item, place, drafts, decisions, goOn, onDecided }: OpenItem) {
   const key = drafts.keyOf('actions', item.id)
   const draft = drafts.get(key)
   return {
@@ -32,6 +32,7 @@ export function replyTo({ item, drafts, decisions, goOn, onDecided }: OpenItem) 
           onDecided()
         },
         leave: goOn,
+        isOver: async () => !(await listDelegation(place, null)).items.some(({ id }) => id === item.id),
       }),
   }
 }

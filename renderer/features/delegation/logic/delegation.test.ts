@@ -4,8 +4,11 @@ import type { DelegationDelivery, DelegationItem } from '../../../api/delegation
 import { useDelegationDrafts } from '../data/drafts.ts'
 import { newestVersion, verificationOf } from './deliveries.ts'
 import { draftStorageKey, readDrafts, withDraft, writeDrafts } from './drafts.ts'
+import { wordsOf } from './item-words.ts'
 import { createRequestKeys } from './request-keys.ts'
 import { delegationSourcePath } from './source-path.ts'
+
+const FAILED = 'Agent run ended with status: failed (no answer)'
 
 it.each<[Partial<DelegationItem>, string]>([
   [{ kind: 'question', cardId: 'c' }, '/w/projects/p?card=c&panel=attention&attention=s%2F1'],
@@ -21,6 +24,15 @@ it.each<[Partial<DelegationItem>, string]>([
   [{ kind: 'milestone', cardId: 'c' }, '/w/projects/p?view=orchestration&orchestrationCard=c'],
 ])('%j is at home at %s', (item, path) => {
   expect(delegationSourcePath('/w', { sourceId: 's/1', projectId: 'p', ...item } as DelegationItem)).toBe(path)
+})
+
+it.each<[string, Partial<DelegationItem>, string[]]>([
+  ['one proposed answer', { kind: 'question', title: 'Which?', choices: ['Both'] }, ['Both']],
+  ['more than a card shows', { kind: 'question', title: 'Which?', choices: [...'abcdefgh'] }, [...'abcdefgh']],
+  ['what the cloud has for a failed step', { kind: 'blocker', title: FAILED, choices: ['Ask Scout'] }, ['Ask Scout']],
+  ['a way on where the cloud has none', { kind: 'blocker', title: FAILED }, ['card.attention.action.retryNote']],
+])('offers %s', (_, item, choices) => {
+  expect(wordsOf(item as DelegationItem, (key) => key).choices).toEqual(choices)
 })
 
 describe('drafts', () => {
