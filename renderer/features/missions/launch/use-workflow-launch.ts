@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { recoverPipelineRun, runResolvedPipeline } from '../../../api/pipeline-runs.ts'
 import type { WorkflowInputValue } from '../../../api/pipeline-steps.ts'
 import { previewResolvedPipeline, savePipelineCardConfiguration } from '../../../api/pipelines.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import { createSaveLine } from '../../../core/save-line.ts'
@@ -35,7 +35,7 @@ export function useWorkflowLaunch() {
   const preview = answer?.status === 'ok' ? answer.preview : answer?.status === 'none' ? null : known
   if (preview !== known) setKnown(preview)
 
-  /** Values that the cloud doesn't have yet. */
+  /** Answers of this person that the cloud doesn't have yet. */
   const [changed, setChanged] = useState<readonly WorkflowInputValue[] | null>(null)
   const [saver] = useState(createSaveLine)
   const [startedId, setStartedId] = useState<string | null>(null)
@@ -61,16 +61,25 @@ export function useWorkflowLaunch() {
     if (action) return false
     setAction(name)
     setFailure(null)
-    const problem = await work().then(
+    const failed = await work().then(
       () => null,
-      (error: unknown) => safeErrorMessage(error, text(fallback)),
+      (error: unknown) => ({ meaning: meaningOf(error), words: safeErrorMessage(error, text(fallback)) }),
     )
     const now = (await lookBriefly(asked.refetch()))?.data
-    // An answer that got lost says nothing about the run: the run itself does.
+    // An answer that got lost says nothing about the run: the run itself does. So it does when a colleague was quicker,
+    // but never that it is with the agent whom this person chose.
+    const mayBeDone = failed?.meaning === 'unanswered' || (failed?.meaning === 'overtaken' && name !== 'replace_agent')
     const hasMoved = now?.status === 'ok' && (now.preview.activeRun?.status ?? null) !== activeStatus
-    setFailure(hasMoved ? null : problem)
+    const isDone = !failed || (mayBeDone && hasMoved)
+    setFailure(isDone ? null : failed.words)
     setAction(null)
-    return hasMoved || problem === null
+    return isDone
+  }
+  /** All answers as they are now, with those that this person gave: what colleagues have answered meanwhile stays. */
+  const withNewest = async (given: readonly WorkflowInputValue[]) => {
+    const newest = await previewResolvedPipeline(orgSlug, wsSlug, where)
+    if (newest.status === 'ok') return mergeWorkflowInputValues(newest.preview, given)
+    throw newest.status === 'error' ? new UserFacingError(newest.message) : new Error('No workflow applies any more.')
   }
   /** What the cloud says of an answer is out of date once somebody has given another one. */
   const isNew = (inputId: string) => {
@@ -112,8 +121,8 @@ export function useWorkflowLaunch() {
     change(value: WorkflowInputValue) {
       if (!preview?.canModifyConfiguration) return
       const { resolvedPipelineId, definitionVersion: expectedDefinitionVersion } = preview
-      const inputValues = values.map((before) => (before.inputId === value.inputId ? value : before))
-      setChanged(inputValues)
+      const given = [...(changed ?? []).filter(({ inputId }) => inputId !== value.inputId), value]
+      setChanged(given)
       setFailure(null)
       clearTimeout(waiting.current?.timer)
       waiting.current = null
@@ -124,11 +133,11 @@ export function useWorkflowLaunch() {
         try {
           await savePipelineCardConfiguration(orgSlug, wsSlug, resolvedPipelineId, card.id, {
             expectedDefinitionVersion,
-            inputValues,
+            inputValues: await withNewest(given),
           })
           if (!saver.isLast()) return
           await asked.refetch()
-          setChanged((now) => (now === inputValues ? null : now))
+          setChanged((now) => now?.filter((one) => !given.includes(one)) ?? null)
         } catch (error) {
           tellUnsaved(safeErrorMessage(error, text('pipelines.launch.saveError')))
         }
@@ -138,7 +147,8 @@ export function useWorkflowLaunch() {
     launch: () =>
       attempt('launch', 'pipelines.launch.launchError', async () => {
         await saveNow()
-        const order = { ...where, expectedDefinitionVersion: preview!.definitionVersion, inputValues: values }
+        const inputValues = await withNewest(changed ?? [])
+        const order = { ...where, expectedDefinitionVersion: preview!.definitionVersion, inputValues }
         setStartedId((await runResolvedPipeline(orgSlug, wsSlug, order)).runId)
       }),
     recover: (name: Exclude<LaunchAction, 'launch'>, replacementAgentId?: string) =>

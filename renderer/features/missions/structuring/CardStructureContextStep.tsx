@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useId, useRef, useState } from 'react'
 import {
   isContextWhole,
   type CardStructureContext,
@@ -12,6 +12,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
 import { SectionHeading } from '../../../ui/layout/SectionHeading.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import type { CardStructureFlow } from './flow.ts'
 import { MAX_STRUCTURE_SOURCE_DOCUMENTS, normalizeStructureDocumentSelection } from './sources.ts'
@@ -125,6 +126,15 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
   const { structure, take, back } = flow
   const descriptionId = useId()
   const [context, setContext] = useState<CardStructureContext>(() => fillParts({ ...structure.context }, NOTHING_TOLD))
+  /** As this person has known and told it. */
+  const own = useRef([context])
+  /** What is told, with the entries that a colleague has added meanwhile. */
+  const withNewest = () => {
+    const newest = fillParts({ ...structure.context }, NOTHING_TOLD)
+    const merged = mergeRecord(context, own.current, newest, true)
+    own.current.push(context)
+    return merged
+  }
   const selection = normalizeStructureDocumentSelection(structure.documentSelection)
   const [serverKey] = useState(() => JSON.stringify(structure.context))
   useFormAutosave({
@@ -133,7 +143,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
     delay: SAVE_AFTER_MS,
     // It is stored as a whole.
     canSave: isContextWhole(structure.context),
-    save: async () => take({ type: 'saved', context, selection }),
+    save: async () => take({ type: 'saved', context: withNewest(), selection }),
     onServerChange: () => {},
   })
   const sources = useSourcesPreview({
@@ -145,7 +155,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
   const select = ({ mode, documentIds }: StructureDocumentSelection) =>
     take({
       type: 'saved',
-      context,
+      context: withNewest(),
       selection: { mode, documentIds: documentIds.slice(0, MAX_STRUCTURE_SOURCE_DOCUMENTS) },
     })
   const isBlocked = !context.title.trim() || sources.isLoading || sources.error !== null
@@ -160,11 +170,15 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
             variant="secondary"
             size="sm"
             disabled={isBlocked}
-            onClick={() => take({ type: 'refine', context, selection })}
+            onClick={() => take({ type: 'refine', context: withNewest(), selection })}
           >
             {t('cardModal.structureRefineFirst')}
           </Button>
-          <Button size="sm" disabled={isBlocked} onClick={() => take({ type: 'generate', context, selection })}>
+          <Button
+            size="sm"
+            disabled={isBlocked}
+            onClick={() => take({ type: 'generate', context: withNewest(), selection })}
+          >
             {t('cardModal.structureGenerate')}
           </Button>
         </div>

@@ -27,7 +27,9 @@ export function MilestoneForm({ card: { cardId, acceptanceCriteria }, onDone }: 
       () => decideOrchestrationMilestone(location, run.id, cardId, isApproved, said),
       ({ cards }) => {
         const card = cards.find((one) => one.cardId === cardId)
-        return card !== undefined && (isApproved ? card.humanMilestoneApproved : card.stage !== 'review')
+        if (!card) return false
+        // It has also left the review once a colleague has accepted it.
+        return isApproved ? card.humanMilestoneApproved : card.stage !== 'review' && !card.humanMilestoneApproved
       },
     )
     if (!isDone) return
