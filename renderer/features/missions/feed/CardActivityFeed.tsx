@@ -89,6 +89,25 @@ function useTalkActions(talk: ReturnType<typeof useCardComments>) {
   return actions
 }
 
+/** Tells whoever listens who has commented since the card was opened. Its words are read in the conversation. */
+function CommentNews({ comments, userId }: { comments: readonly CardComment[]; userId: string | undefined }) {
+  const t = useText()
+  const { card } = useCardDetail()
+  const last = comments.at(-1)
+  const [since] = useState(last?.createdAt ?? '')
+  const isNews = last !== undefined && last.createdAt > since && last.authorId !== userId
+  return (
+    <p role="status" className="sr-only">
+      {isNews && (
+        // Drawn anew for each, or the second one of a person would be silent.
+        <span
+          key={last.id}
+        >{`${last.authorName} ${t('sidebar.notification.commentAdded', { title: card.title })}`}</span>
+      )}
+    </p>
+  )
+}
+
 function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention }: Props) {
   const t = useText()
   const { user } = useAuth()
@@ -203,6 +222,7 @@ function Feed({ isLaunchOpen, onLaunchClose, onWriteDescription, onOpenAttention
             )}
             {failure && <RetryCallout onRetry={retry}>{failure}</RetryCallout>}
           </Conversation>
+          {isReady && <CommentNews comments={talk.comments} userId={user?.id} />}
           {isReady && (
             <MissionActionCard
               state={actionState}
