@@ -6,11 +6,16 @@ import { NotificationProvider, useNotifications } from './notifications.tsx'
 import { OrgWorkspaceProvider, useOrgWorkspace } from './org-workspace.tsx'
 
 const place = (slug: string, more = {}) => ({ id: slug, slug, name: slug, isPersonal: false, ...more })
+let isDown = false
 vi.mock('../api/organizations.ts', () => ({
-  listOrganizations: async () => [place('acme', { previousSlugs: ['old'] }), place('beta')],
+  listOrganizations: async () => {
+    if (isDown) throw new Error('down')
+    return [place('acme', { previousSlugs: ['old'] }), place('beta')]
+  },
 }))
 vi.mock('../api/workspaces.ts', () => ({
   listOrganizationWorkspaces: async (org: string) => {
+    if (isDown) throw new Error('down')
     if (org === 'acme') return [place('main'), place('lab')]
     if (org === 'beta') return [place('start')]
     throw new Error('no such organization')
@@ -61,6 +66,18 @@ const open = async (address: string) => {
     })
   return { settled, seen: () => seen }
 }
+
+// First: later the places are known.
+it('asks again by itself while the cloud is out of reach', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true })
+  isDown = true
+  const { seen, settled } = await open('/o/new/w/main')
+  await waitFor(() => expect(seen().place).toMatchObject({ unreachable: true, loading: false }))
+  isDown = false
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  await settled('/o/acme/w/main')
+  vi.useRealTimers()
+})
 
 it('corrects an address and keeps the rest of it; only what is out of reach is worth a message', async () => {
   const renamed = await open('/o/old/w/main/projects/p1?view=list#c')

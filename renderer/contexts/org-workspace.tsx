@@ -1,6 +1,7 @@
 import { createContext, use, useEffect, useEffectEvent, useReducer, type ReactNode } from 'react'
 import { useLocation, useNavigate, useParams } from 'react-router'
 import { text } from '../core/i18n.ts'
+import { retryDelay } from '../core/pause.ts'
 import { registerSignOutReset } from '../core/sign-out.ts'
 import { FORBIDDEN_EVENT } from '../core/session-probe.ts'
 import { useStore } from '../core/store.ts'
@@ -74,6 +75,12 @@ export function OrgWorkspaceProvider({ children }: { children: ReactNode }) {
       .then((found) => found && settle(workspacePath(asked), found))
     return places.leave
   }, [orgSlug, wsSlug, userId, attempt])
+  const { unreachable, loading } = state
+  useEffect(() => {
+    if (!unreachable || loading) return
+    const timer = setTimeout(retry, retryDelay(attempt))
+    return () => clearTimeout(timer)
+  }, [unreachable, loading, attempt])
   useEffect(() => {
     const refresh = () => void places.refreshWorkspaces()
     window.addEventListener(FORBIDDEN_EVENT, refresh)

@@ -7,7 +7,7 @@ interface Props {
   place: string
   /** Given where nothing inside can have the focus: arrows then scroll it. */
   label?: string
-  /** Whoever comes to the screen by keyboard begins here. */
+  /** Whoever comes to the screen by keyboard begins here: no ring goes around all of it. */
   isLanding?: boolean
   className?: string
   children: ReactNode
@@ -36,7 +36,7 @@ export function ScrollArea({ place, label, isLanding = false, className = '', ch
       onScroll={(event) => {
         if (event.target === event.currentTarget) top.current = event.currentTarget.scrollTop
       }}
-      className={`relative min-h-0 flex-1 scroll-py-2 overflow-y-auto -outline-offset-2 ${className}`}
+      className={`relative min-h-0 flex-1 scroll-py-2 overflow-y-auto ${isLanding ? 'outline-none' : '-outline-offset-2'} ${className}`}
     >
       {children}
     </div>
