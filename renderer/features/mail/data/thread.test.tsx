@@ -6,13 +6,13 @@ import type { MailThread } from '../../../api/mail-records.ts'
 import type { MailPlace } from '../place.ts'
 import { useThreadDetail } from './thread.ts'
 
-const cloud = vi.hoisted(() => ({ unreadCount: 1, isOffline: false }))
+const cloud = vi.hoisted(() => ({ unreadCount: 1, isOffline: false, bodies: [] as { messageId: string }[] }))
 vi.mock('../../../api/mail.ts', () => ({
   async getMailThread(_org: string, _ws: string, id: string) {
     if (cloud.isOffline) throw new Error('offline')
     return { id, messages: [], unreadCount: cloud.unreadCount }
   },
-  getMailThreadBodies: async () => [],
+  getMailThreadBodies: async () => [...cloud.bodies],
   listMailThreadAttachments: async () => [],
 }))
 
@@ -39,4 +39,15 @@ it('tells the list what it has read just now, never what an earlier visit knew',
   await second.result.current.retry()
   // The same as on the first visit is news all the same: the list may have heard something else since.
   await vi.waitFor(() => expect(told).toEqual([1, 1]))
+})
+
+it('a letter that comes while its conversation is open is read whole', async () => {
+  const { result, rerender } = renderHook((thread: MailThread) => useThreadDetail(place, thread, () => {}), {
+    wrapper,
+    initialProps: listed,
+  })
+  await vi.waitFor(() => expect(result.current.areBodiesLoading).toBe(false))
+  cloud.bodies.push({ messageId: 'm' })
+  rerender({ ...listed, messages: [{ id: 'm' }] } as MailThread)
+  await vi.waitFor(() => expect([...result.current.bodies.keys()]).toEqual(['m']))
 })

@@ -39,8 +39,21 @@ export function useThreadDetail(place: MailPlace, listed: MailThread, onRead: (t
     if (isNews) tell()
   }, [isNews, dataUpdatedAt])
 
+  const messages = listed.messages.length >= (data?.messages.length ?? 0) ? listed.messages : data!.messages
+  const known = bodies.data
+  const hasNew =
+    known !== undefined && messages.some(({ id: one }) => !known.some(({ messageId }) => messageId === one))
+  const readNew = useEffectEvent(() => {
+    void bodies.refetch()
+    if (hasFiles) void attachments.refetch()
+  })
+  // A letter that has come since shows whole: what is listed is only its beginning.
+  useEffect(() => {
+    if (hasNew) readNew()
+  }, [hasNew, messages.length])
+
   return {
-    messages: listed.messages.length >= (data?.messages.length ?? 0) ? listed.messages : data!.messages,
+    messages,
     bodies: new Map(bodies.data?.map((body) => [body.messageId, body])),
     areBodiesLoading: bodies.isPending,
     detailError: detail.error,
