@@ -15,9 +15,10 @@ function meaningAt(target: Element | null) {
   const found = target?.closest<HTMLElement>(`label, ${CONTROLS}`) ?? target
   const control = found instanceof HTMLLabelElement ? (found.control ?? found) : found
   const says = control instanceof HTMLButtonElement ? (control.ariaLabel ?? control.textContent) : ''
-  // Whoever closes one thing after the other, or goes back several steps, means each press, and it loses nothing.
+  // Whoever closes one thing after the other, or goes on or back several steps, means each press, and it loses nothing.
   const act = says.replace(/ ?[“«].*[”»]/, '')
-  if (act === text('common.close') || act === text('common.back')) return { control: null, says: act }
+  const isStep = act === text('common.close') || act === text('common.back') || control?.closest('[data-steps]')
+  if (isStep) return { control: null, says: act }
   // Figures count on while one presses the same button.
   return { control, says: says.replace(/\d+/g, '') }
 }

@@ -70,7 +70,7 @@ function Navigation({ thread }: Pick<Props, 'thread'>) {
     )
   }
   return (
-    <div role="group" aria-label={t('mail.threadNavigation')} className="flex">
+    <div data-steps role="group" aria-label={t('mail.threadNavigation')} className="flex">
       {button(-1, 'mail.previousConversation', 'mail.firstConversation', 'K', ChevronUp)}
       {button(1, 'mail.nextConversation', 'mail.lastConversation', 'J', ChevronDown)}
     </div>
