@@ -12,7 +12,7 @@ import { useWords } from '../view/words.tsx'
 import { useWriting } from '../view/writing.tsx'
 import { AttachButtons, AttachedFiles } from './AttachmentBar.tsx'
 import type { DraftFiles } from './attachments.ts'
-import { DraftChoice, DraftNotices } from './Notices.tsx'
+import { DraftChoice, DraftNotices, GONE } from './Notices.tsx'
 import { SaveState } from './SaveState.tsx'
 import type { DraftSession, DraftState } from '../drafts/session.ts'
 import { TemplatePicker } from './TemplatePicker.tsx'
@@ -89,6 +89,7 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   const words = useWords()
   const [isDragging, setDragging] = useState(false)
   const [toolbar, setToolbar] = useState<HTMLElement | null>(null)
+  const [isGoingOn] = useState(shown.version > 0)
   const onDrag = (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()
@@ -118,6 +119,7 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
             isDisabled={isOff}
             toolbar={toolbar}
             takesFocus={takesFocus || shown.version > 0}
+            isGoingOn={isGoingOn}
             onChange={(body) => {
               if (problem) props.onProblem('')
               session.setBody(body)
@@ -133,7 +135,14 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
           <DraftNotices
             session={session}
             state={state}
-            onGone={props.onGone}
+            onGone={async (keepsText) => {
+              await props.onGone(keepsText)
+              if (!keepsText) return
+              const why = state.isGone ? t(GONE[state.isGone].tells) : ''
+              const names = attachments.map(({ name }) => name).join(', ')
+              const told = names ? t('mail.filesNotAttached', { why, names }) : why
+              if (told) words.warn(told)
+            }}
             onCompare={async () => {
               // Also when nobody has answered: the cloud may have taken it over.
               await session.fetchFromMailbox().catch((failure) => words.fail(failure, 'mail.draftConflictError'))

@@ -7,6 +7,7 @@ import { searchMailContacts } from '../../../api/mail.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -188,6 +189,7 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
   const tellUndeleted = useFailureNews(setProblem, t('mail.discardDraft'))
   const discard = async () => {
     try {
+      if (!(await session.mayBeDiscarded())) return setDiscarding(false)
       await discardDraft(place, session.id)
       draftGone(session.id)
       // Something else may be open by now.
@@ -199,6 +201,7 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
   const beginAnew = async () => {
     const { orgSlug, wsSlug, projectId } = place
     const draft = await createMailDraft(orgSlug, wsSlug, account!.id, projectId)
+    expectField()
     session.moveTo(draft)
     draftGone(session.id)
     setWriting({ kind: 'new', draftId: draft.id, draft })

@@ -1,12 +1,14 @@
 import { Forward, Reply as ReplyIcon, ReplyAll } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { createMailReplyDraft } from '../../../api/mail-drafts.ts'
 import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { useRefresh } from '../data/threads.ts'
 import { nameOfSender } from '../logic/messages.ts'
 import { useMailPlace } from '../place.ts'
 import { scrollToTop } from '../view/scroll.ts'
@@ -49,6 +51,12 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
   const [problem, setProblem] = useState('')
   const files = useDraftFiles(session, setProblem)
   const people = useRecipients(session, state)
+  const refresh = useRefresh(place)
+  const showAnswer = useEffectEvent(refresh)
+  // Somebody else has sent it: it stands in the conversation by now.
+  useEffect(() => {
+    if (state.isSent) showAnswer()
+  }, [state.isSent])
   const sendDraft = useSend({
     session,
     title: t(`mail.${mode}`),
@@ -131,6 +139,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
               const draft = await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode)
               // A conversation has one draft of a kind: until this one is out, there is no other.
               if (draft.id === session.id) throw new UserFacingError(t('mail.draftLocked'))
+              expectField()
               session.moveTo(draft)
               onReopen()
             } else {

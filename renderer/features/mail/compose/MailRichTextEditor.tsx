@@ -69,6 +69,8 @@ interface Props {
   placeholder: string
   isDisabled: boolean
   takesFocus: boolean
+  /** Words that were just typed: their writer goes on behind them. */
+  isGoingOn: boolean
   /** Where its buttons stand: in what stays at the bottom while a long text is scrolled. */
   toolbar: HTMLElement | null
   /** After every change that a person makes. What it hands over is made when somebody asks for it. */
@@ -81,6 +83,7 @@ export default function MailRichTextEditor({
   placeholder,
   isDisabled,
   takesFocus,
+  isGoingOn,
   toolbar,
   onChange,
 }: Props) {
@@ -118,10 +121,10 @@ export default function MailRichTextEditor({
   useEffect(() => {
     if (!takesFocus || !isNobodyWriting()) return
     const frame = requestAnimationFrame(() => {
-      if (!editor.isDestroyed) editor.commands.focus('start', { scrollIntoView: false })
+      if (!editor.isDestroyed) editor.commands.focus(isGoingOn ? 'end' : 'start', { scrollIntoView: false })
     })
     return () => cancelAnimationFrame(frame)
-  }, [editor, takesFocus])
+  }, [editor, takesFocus, isGoingOn])
   const on = useEditorState({ editor, selector: ({ editor: now }) => formatsAt(now) })
   const buttons = (
     <div

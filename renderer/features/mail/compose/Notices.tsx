@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -30,10 +30,16 @@ interface QuestionProps {
   no: string
   onYes(): Promise<void>
   onNo(): Promise<void>
+  /** Nobody has to be asked. It stays a question where that fails. */
+  isSure?: boolean
 }
 
-function Question({ question, yes, no, onYes, onNo }: QuestionProps) {
+function Question({ question, yes, no, onYes, onNo, isSure = false }: QuestionProps) {
   const { isBusy, error, answer } = useAnswer()
+  const answerItself = useEffectEvent(() => void answer(onYes))
+  useEffect(() => {
+    if (isSure) answerItself()
+  }, [isSure])
   return (
     <Callout tone="warning" role="alert">
       <p>{question}</p>
@@ -85,6 +91,11 @@ export function DraftChoice({ session, contest }: { session: DraftSession; conte
   )
 }
 
+export const GONE = {
+  deleted: { asks: 'mail.draftGone', tells: 'mail.draftMoved' },
+  deletedOrSent: { asks: 'mail.draftGoneOrSent', tells: 'mail.draftMovedOrSent' },
+} as const
+
 interface Props {
   session: DraftSession
   state: DraftState
@@ -101,7 +112,9 @@ export function DraftNotices({ session, state, onGone, onCompare }: Props) {
     <>
       {(state.isGone || state.isSentWithout) && (
         <Question
-          question={t(state.isGone ? 'mail.draftGone' : 'mail.draftSentWithout')}
+          question={t(state.isGone ? GONE[state.isGone].asks : 'mail.draftSentWithout')}
+          // Words that are nowhere else wait for no answer.
+          isSure={state.isGone !== false && state.hasOwnWords}
           yes={t('mail.keepMyText')}
           no={t('mail.confirmDiscard')}
           onYes={() => onGone(true)}

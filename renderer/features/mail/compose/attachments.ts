@@ -60,8 +60,10 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
       let isDone = false
       try {
         await session.attach(async () => {
+          // On a draft that has other files by now it is another attempt.
+          const others = session.state.get().attachments.map(({ id }) => id)
           const added = await makeOnce(
-            ['document of a mail', orgSlug, wsSlug, session.id, documentId],
+            ['document of a mail', orgSlug, wsSlug, session.id, documentId, others],
             () => attachDocumentToMailDraft(orgSlug, wsSlug, session.id, documentId),
             // One at a time: what is new on the draft is this one.
             { list: attached, isIt: () => true },
@@ -82,6 +84,7 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
         const { draftSyncStatus } = await removeMailDraftAttachment(orgSlug, wsSlug, session.id, attachmentId)
         session.setAttachments((all) => all.filter(({ id }) => id !== attachmentId), draftSyncStatus)
       } catch (failure) {
+        session.fileRefused(failure)
         fail(failure, 'mail.attachmentRemoveError')
       }
       setRemovingId('')

@@ -1,13 +1,17 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import type { MailDraft } from '../../../api/mail-records.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { copyAction } from '../../../ui/behaviour/copy-action.ts'
 import { expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import type { DraftSession } from '../drafts/session.ts'
 import { openDraftSession } from '../drafts/sessions.ts'
 import { useMailPlace } from '../place.ts'
 import { useDraftList } from '../view/drafts.tsx'
 import { useWriting } from '../view/writing.tsx'
+
+const LEFT = { deleted: 'mail.leftDeleted', deletedOrSent: 'mail.leftGone' } as const
 
 type Opened =
   | { kind: 'loading' }
@@ -26,12 +30,27 @@ export function useDraft(
   const place = useMailPlace()
   const { beginWriting } = useWriting()
   const { draftSaved, draftGone } = useDraftList()
+  const { addNotification } = useNotifications()
   const [attempt, setAttempt] = useState(0)
   const [opened, setOpened] = useState<Opened>({ kind: 'loading' })
   const read = useEffectEvent(() => load(attempt === 0))
   const enter = useEffectEvent((draft: MailDraft) => {
     draftSaved(draft)
-    const session = openDraftSession(place, draft, { saved: draftSaved, gone: draftGone })
+    const session = openDraftSession(place, draft, {
+      saved: draftSaved,
+      gone: draftGone,
+      left({ subject, bodyText }, { isGone, isLocked, contest }) {
+        const kept = contest ? 'mail.leftContested' : 'mail.leftUnsaved'
+        const message = isLocked ? 'mail.leftSent' : isGone ? LEFT[isGone] : kept
+        addNotification({
+          type: 'error',
+          message: t(message, { subject: subject || t('mail.noSubject') }),
+          action: copyAction(() => bodyText),
+          // The words are nowhere else.
+          stays: message !== kept,
+        })
+      },
+    })
     const leave = session.open()
     begin?.(session, draft)
     setOpened({ kind: 'open', session, attempt })

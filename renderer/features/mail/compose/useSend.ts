@@ -30,6 +30,7 @@ export function useSend({ session, title, fallback, onProblem }: Composer) {
     try {
       if (!(await session.send(scheduledFor, answers)))
         return tellUnsaved(session.state.get().error || t('mail.draftSaveError'))
+      words.clear()
       const isTaken = sends.get().some(({ draftId, item }) => draftId === session.id && item)
       if (isTaken && !scheduledFor) words.setNotice(t('mail.sendQueued'))
       // The answer may have been long in coming.

@@ -1,13 +1,15 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { RefusedError } from '../../../api/errors.ts'
-import type { MailDraft, MailOutboxItem } from '../../../api/mail-records.ts'
+import type { MailDraft, MailMessage, MailOutboxItem } from '../../../api/mail-records.ts'
 import { createDraftSession } from './session.ts'
 
 /** A cloud that keeps revisions, and whose answers can be lost or late. */
 const cloud = vi.hoisted(() => ({
   draft: {} as MailDraft,
   sends: new Map<string, { to: string[]; text: string }>(),
-  isDeleted: false,
+  /** Of the draft: it can be taken back while it is `leaving`. */
+  end: '' as '' | 'leaving' | 'sent' | 'deleted',
+  letters: [] as Partial<MailMessage>[],
   isLosing: false,
   isOffline: false,
   delay: 0,
@@ -21,31 +23,57 @@ vi.mock('../../../api/mail-drafts.ts', () => {
     if (cloud.isLosing) throw new Error('lost')
     return done
   }
+  const find = (id = cloud.draft.id) => {
+    if (id !== cloud.draft.id || ['sent', 'deleted'].includes(cloud.end)) throw new RefusedError('gone', 404)
+    return cloud.draft
+  }
+  const change = (id?: string) => {
+    find(id)
+    if (cloud.end) throw new RefusedError('on its way', 409)
+  }
   return {
-    getMailDraft: () => answer(() => structuredClone(cloud.draft)),
-    discardMailDraft: () => answer(() => void (cloud.isDeleted = true)),
+    getMailDraft: () => answer(() => structuredClone(find())),
+    discardMailDraft: () =>
+      answer(() => {
+        change()
+        cloud.end = 'deleted'
+      }),
     saveMailDraft: (_org: string, _ws: string, id: string, next: MailDraft) =>
       answer(() => {
-        if (id !== cloud.draft.id) throw new RefusedError('gone', 404)
+        change(id)
         if (next.revision !== cloud.draft.revision) throw new RefusedError('newer', 409)
         cloud.draft = { ...cloud.draft, ...next, revision: next.revision + 1 }
         return structuredClone(cloud.draft)
       }),
-    resolveMailDraftConflict: () =>
+    resolveMailDraftConflict: (_org: string, _ws: string, _id: string, decision: string) =>
       answer(() => {
-        cloud.draft = { ...cloud.draft, bodyText: 'mailbox', bodyJson: '', revision: cloud.draft.revision + 1 }
+        const taken = decision === 'useRemote' && { bodyText: 'mailbox', bodyJson: '' }
+        cloud.draft = { ...cloud.draft, ...taken, syncStatus: 'synced', revision: cloud.draft.revision + 1 }
         return structuredClone(cloud.draft)
       }),
     sendMailDraft: (_org: string, _ws: string, _id: string, key: string) =>
       answer(() => {
-        if (!cloud.sends.has(key)) cloud.sends.set(key, { to: cloud.draft.to, text: cloud.draft.bodyText })
+        if (!cloud.sends.has(key)) {
+          change()
+          cloud.sends.set(key, { to: cloud.draft.to, text: cloud.draft.bodyText })
+          cloud.end = 'leaving'
+        }
         return { id: key, draftId: 'd', status: 'undoable' } as MailOutboxItem
       }),
   }
 })
 
+vi.mock('../../../api/mail.ts', () => ({
+  getMailThread: async () => ({ account: { email: 'us@x.test' }, messages: cloud.letters }),
+}))
+const deliver = () => {
+  cloud.end = 'sent'
+  cloud.letters.push({ sender: { email: 'us@x.test' }, sentAt: '2027-01-02' })
+}
+
+const left = vi.fn()
 const open = (draft = structuredClone(cloud.draft)) =>
-  createDraftSession({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }, draft, { saved: () => {}, gone: () => {} })
+  createDraftSession({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }, draft, { saved: () => {}, gone: () => {}, left })
 const write = (session: ReturnType<typeof open>, text: string) =>
   session.setBody(() => ({ json: JSON.stringify(text), text }))
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -53,7 +81,8 @@ const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
-  Object.assign(cloud, { sends: new Map(), isDeleted: false, isLosing: false, isOffline: false, delay: 0 })
+  left.mockClear()
+  Object.assign(cloud, { sends: new Map(), end: '', letters: [], isLosing: false, isOffline: false, delay: 0 })
   cloud.draft = {
     id: 'd',
     revision: 1,
@@ -66,7 +95,7 @@ beforeEach(() => {
     bodyText: '',
     includeSignature: true,
     attachments: [],
-    updatedAt: '',
+    updatedAt: '2027-01-01',
   }
 })
 afterEach(() => vi.useRealTimers())
@@ -154,14 +183,14 @@ test.each<[string, (session: ReturnType<typeof open>) => void]>([
 
 test('one that nobody wrote in leaves no draft', async () => {
   expect(await open().close()).toBe(true)
-  expect(cloud.isDeleted).toBe(true)
+  expect(cloud.end).toBe('deleted')
 })
 
 test('an address that is not finished stays with its draft, also over a closed window', async () => {
   const session = open()
   session.setTyped('cc', 'emil@')
   expect(await session.close()).toBe(true)
-  expect(cloud.isDeleted).toBe(false)
+  expect(cloud.end).toBe('')
   expect(open().state.get().typed.cc).toBe('emil@')
   session.end()
   expect(open().state.get().typed.cc).toBe('')
@@ -173,7 +202,7 @@ test('a draft that somebody deleted hands its text over to a new one', async () 
   cloud.draft = fresh
   write(session, 'Mine')
   expect(await session.close()).toBe(false)
-  expect(session.state.get().isGone).toBe(true)
+  expect(session.state.get().isGone).toBe('deletedOrSent')
   session.moveTo(fresh)
   open()
   await wait(800)
@@ -200,7 +229,77 @@ test('one that is left while a file is on its way waits for it', async () => {
     session.setAttachments((all) => [...all, file])
   })
   expect(await session.close()).toBe(true)
-  expect([cloud.isDeleted, session.hasUnsaved()]).toEqual([false, true])
+  expect([cloud.end, session.hasUnsaved()]).toEqual(['', true])
   await attaching
   expect(session.state.get()).toMatchObject({ attachments: [file], attaching: 0 })
+})
+
+describe('two people at one answer', () => {
+  type Session = ReturnType<typeof open>
+  const file = { id: 'f', name: 'Plan.pdf', size: 1 }
+  const attach = () => void (cloud.draft = { ...cloud.draft, attachments: [file] })
+  const send = (session: Session) => session.send(null, null)
+  const close = (session: Session) => session.close()
+  const type = async (session: Session) => {
+    write(session, 'Mine')
+    await wait(800)
+  }
+  const sendAll = async (session: Session) => {
+    await send(session)
+    deliver()
+  }
+
+  /** What a colleague does, then what one does oneself; what becomes of the draft, and what one reads. */
+  test.each<[string, (session: Session) => unknown, (session: Session) => unknown, object, object]>([
+    ['closed empty where a colleague has written', type, close, { end: '', text: 'Mine' }, {}],
+    ['closed empty where a colleague has put a file', attach, close, { end: '' }, {}],
+    ['closed empty by both', close, close, { end: 'deleted' }, {}],
+    ['sent with a file that wasn’t on the screen', attach, send, { end: '', sends: 0 }, { attachments: [file] }],
+    ['sent while a colleague’s send can be undone', send, send, { sends: 1 }, { isLocked: true, isSent: false }],
+    ['sent after a colleague has sent it', sendAll, send, { sends: 1 }, { isSent: true, isSentWithout: false }],
+    ['written in after a colleague has sent it', sendAll, type, { sends: 1 }, { isSent: true, isSentWithout: true }],
+    ['sent after a colleague has deleted it', close, send, { sends: 0 }, { isGone: 'deleted', hasOwnWords: false }],
+    ['written in after a colleague has deleted it', close, type, {}, { isGone: 'deleted', hasOwnWords: true }],
+  ])('%s', async (_, first, second, holds, reads) => {
+    Object.assign(cloud.draft, { threadId: 't', actionMode: 'reply', to: ['emil@x.test'] })
+    const [theirs, mine] = [open(), open()]
+    await first(theirs)
+    await Promise.resolve(second(mine)).catch(() => {})
+    expect({ end: cloud.end, text: cloud.draft.bodyText, sends: cloud.sends.size }).toMatchObject(holds)
+    expect(mine.state.get()).toMatchObject(reads)
+  })
+
+  test('sent by both at once it goes out once', async () => {
+    const both = [open(), open()]
+    cloud.delay = 100
+    const sent = Promise.allSettled(both.map(send))
+    await wait(9000)
+    await sent
+    expect(cloud.sends.size).toBe(1)
+    expect(both.filter((session) => session.state.get().isLocked)).toHaveLength(1)
+  })
+
+  test('whoever has seen both versions may leave, and hears that they are kept', async () => {
+    const [theirs, mine] = [open(), open()]
+    const leave = mine.open()
+    await type(theirs)
+    write(mine, 'Other')
+    expect([await mine.close(), await mine.close()]).toEqual([false, true])
+    leave()
+    await wait(0)
+    expect(left.mock.calls).toMatchObject([[{ bodyText: 'Other' }, { contest: {} }]])
+    expect(cloud.draft.bodyText).toBe('Mine')
+  })
+})
+
+test('what is typed while the mailbox’s version goes stays, and the question goes', async () => {
+  cloud.draft.syncStatus = 'conflict'
+  const session = open()
+  cloud.delay = 100
+  const kept = session.keepOverMailbox()
+  write(session, 'Typed on')
+  await wait(5000)
+  await kept
+  expect([session.bodyText(), cloud.draft.bodyText]).toEqual(['Typed on', 'Typed on'])
+  expect(session.state.get().syncStatus).toBe('synced')
 })

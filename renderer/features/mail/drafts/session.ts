@@ -1,6 +1,7 @@
 import { discardMailDraft, getMailDraft, resolveMailDraftConflict, saveMailDraft } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailDraftAttachment, MailDraftSyncStatus } from '../../../api/mail-records.ts'
-import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
+import { getMailThread } from '../../../api/mail.ts'
+import { meaningOf, safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text as say } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
@@ -38,8 +39,10 @@ export interface DraftState {
   attachments: MailDraftAttachment[]
   /** How many are being put on it. */
   attaching: number
-  /** Somebody deleted it meanwhile: nothing holds the text any more but this window. */
-  isGone: boolean
+  /** Somebody deleted it meanwhile: nothing holds the text any more but this window. Nobody knows of a new mail whether it was sent. */
+  isGone: false | 'deleted' | 'deletedOrSent'
+  /** There are words here that the cloud doesn't have. */
+  hasOwnWords: boolean
   /** Somebody else has sent it, without the last words that were typed here. */
   isSentWithout: boolean
   /** Two texts, of which the person says which one stays: theirs, and what somebody else has saved meanwhile. */
@@ -72,13 +75,22 @@ const contentOf = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature 
   includeSignature,
 })
 const print = ({ to, cc, bcc, subject, bodyJson, bodyText, includeSignature }: DraftContent) =>
-  JSON.stringify([to, cc, bcc, subject, bodyJson, bodyText, includeSignature])
+  JSON.stringify([to, cc, bcc, subject, shownBodyOf({ bodyJson, bodyText }), bodyText, includeSignature])
+const hasSameFiles = (some: MailDraftAttachment[], others: MailDraftAttachment[]) =>
+  some.length === others.length && some.every(({ id }) => others.some((other) => other.id === id))
+/** Refused, since somebody else has sent or deleted the draft. */
+const isOthers = (failure: unknown) => ['overtaken', 'gone'].includes(meaningOf(failure))
+/** Two readings of one draft that say the same. */
+export const isSameDraft = (one: MailDraft, other: MailDraft) =>
+  print(contentOf(one)) === print(contentOf(other)) && hasSameFiles(one.attachments, other.attachments)
 const bodyOf = ({ bodyJson, bodyText }: DraftContent): Body => ({ json: bodyJson, text: bodyText })
 
 type Place = Pick<MailPlace, 'orgSlug' | 'wsSlug' | 'projectId'>
 interface Told {
   saved(draft: MailDraft): void
   gone(draftId: string): void
+  /** Its writer has gone elsewhere, and the cloud lacks these words. */
+  left({ subject, bodyText }: DraftContent, state: DraftState): void
 }
 
 /**
@@ -93,23 +105,42 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
   let newest = draft
   /** Somebody has sent it, here or elsewhere: there is nothing to save in any more. */
   let isOnItsWay = false
+  let gone: Exclude<DraftState['isGone'], false> = 'deletedOrSent'
   let isOver = false
 
   const storedOf = (answer: MailDraft) => {
     newest = answer
     return { text: contentOf(answer), revision: answer.revision }
   }
+  /** An answer that is gone has gone out if its mailbox has written there since. */
+  async function findOut(failure: unknown): Promise<never> {
+    const { threadId, actionMode, updatedAt } = newest
+    if (meaningOf(failure) === 'gone' && threadId && actionMode !== 'forward') {
+      const thread = await getMailThread(orgSlug, wsSlug, threadId).catch(warnOnFailure('looking for a sent answer'))
+      const isSent = thread?.messages.some(
+        ({ sender, sentAt }) =>
+          sender.email?.toLowerCase() === thread.account.email.toLowerCase() &&
+          Date.parse(sentAt ?? '') >= Date.parse(updatedAt),
+      )
+      isOnItsWay ||= isSent === true
+      if (isSent === false) gone = 'deleted'
+    }
+    throw failure
+  }
   const copy = createWorkingCopy(storedOf(draft), {
     print,
     meaningOf,
     pause: SAVE_DELAY,
     keep: keptDraft(id),
-    read: async () => storedOf(await getMailDraft(...at)),
+    read: async () => storedOf(await getMailDraft(...at).catch(findOut)),
     async write(content, { revision }) {
-      const answer = await saveMailDraft(...at, { revision, ...content })
+      const answer = await saveMailDraft(...at, { revision, ...content }).catch(findOut)
       newest = answer
       tell.saved({ ...answer, ...content })
       return answer
+    },
+    tellLeft(_, content) {
+      if (copy.hasOwn()) tell.left(content, state.get())
     },
   })
 
@@ -133,7 +164,8 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       saveState: SAVE_STATES[how],
       syncStatus: newest.syncStatus ?? 'local',
       error: how === 'failed' ? safeErrorMessage(failure, say('mail.draftSaveError')) : '',
-      isGone: how === 'gone' && !isOnItsWay,
+      isGone: how === 'gone' && !isOnItsWay && gone,
+      hasOwnWords: copy.hasOwn(),
       isLocked: isOnItsWay,
       isSent: isOnItsWay && how === 'gone',
       isSentWithout: isOnItsWay && copy.hasOwn(),
@@ -161,6 +193,15 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
 
   /** Files are put on one after the other. */
   let lastFile: Promise<unknown> = Promise.resolve()
+
+  /** For whoever acts on the whole draft. False when somebody has to decide about its words first. */
+  async function isAsShown() {
+    if (!(await copy.confirm())) return false
+    const { attachments } = newest
+    if (hasSameFiles(attachments, state.get().attachments)) return true
+    show({ attachments })
+    throw new UserFacingError(say('mail.filesChanged'))
+  }
 
   const session = {
     id,
@@ -197,18 +238,25 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       lastFile = done.catch(() => {})
       try {
         await done
+      } catch (failure) {
+        session.fileRefused(failure)
+        throw failure
       } finally {
         show({ attaching: state.get().attaching - 1 })
       }
     },
-    flush: copy.save,
+    /** Where a draft can be written on no more, it says so. */
+    fileRefused(failure: unknown) {
+      if (isOthers(failure)) void copy.confirm()
+    },
 
     /** The mailbox has another version, which this one replaces. */
     async keepOverMailbox() {
       if (!(await copy.save())) return
       const answer = await resolveMailDraftConflict(...at, 'keepLocal')
-      copy.adopt(storedOf(answer))
-      show({ attachments: answer.attachments })
+      // Whoever writes on meanwhile goes on.
+      copy.hear(storedOf(answer))
+      show({ ...standingNow(), attachments: answer.attachments })
     },
     /**
      * Fetches the mailbox's version, which the cloud only tells by taking it over. The text from here waits beside it:
@@ -240,14 +288,20 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
         const document = shownBodyOf({ bodyJson: json, bodyText: words })
         if (document !== json) session.setBody(() => ({ json: document, text: words }))
         // Somebody else may have changed the draft since it was last saved from here.
-        if (!(await copy.confirm())) {
+        if (!(await isAsShown())) {
           const { state: how, failure } = copy.standing.get()
           if (how === 'same') throw failure
           return false
         }
         const { revision } = newest
         const { subject } = state.get().fields
-        await sendDraft({ orgSlug, wsSlug, projectId, draftId: id, revision, subject, answers, scheduledFor })
+        try {
+          await sendDraft({ orgSlug, wsSlug, projectId, draftId: id, revision, subject, answers, scheduledFor })
+        } catch (failure) {
+          // Somebody else was quicker.
+          if (isOthers(failure) && !(await copy.confirm())) return false
+          throw failure
+        }
         end()
         return true
       } finally {
@@ -255,18 +309,30 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       }
     },
 
+    /** False when somebody else has changed what is about to be thrown away, and that wasn't on the screen yet. */
+    async mayBeDiscarded() {
+      const wasAsked = state.get().contest !== null
+      return wasAsked || (await isAsShown()) || state.get().contest === null
+    },
+
     /** Saves before it is left; one that nobody wrote in goes. False when it has to stay. */
     async close(): Promise<boolean> {
       const now = state.get()
       if (isOver) return true
       if (now.isSending) return false
-      if (now.isLocked) return !copy.hasOwn()
+      // Whoever was asked about these words already may leave: they are kept, and `left` speaks of them.
+      if (now.contest || now.isGone || now.isLocked) return true
       const hasFiles = now.attachments.length + now.attaching > 0
       if (wasBlank && !hasFiles && !isTyped(now.typed) && isBlank(snapshot(), draft)) {
         end()
         await copy.save()
-        await discardMailDraft(...at).catch(warnOnFailure('removing an empty draft'))
-        tell.gone(id)
+        const there = await getMailDraft(...at).catch(() => null)
+        // Somebody else has written in it since.
+        if (there && !isBlank(contentOf(there), there)) tell.saved(there)
+        else {
+          if (there) await discardMailDraft(...at).catch(warnOnFailure('removing an empty draft'))
+          tell.gone(id)
+        }
         return true
       }
       return copy.save()
@@ -277,7 +343,9 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
     moveTo(other: MailDraft) {
       const text = snapshot()
       end()
-      keptDraft(other.id).write({ text, base: { text: contentOf(other), revision: other.revision }, sent: [] })
+      // What somebody else has begun there is no beginning of this text: one of the two stays.
+      const base = contentOf(isBlank(contentOf(other), other) ? other : newest)
+      keptDraft(other.id).write({ text, base: { text: base, revision: other.revision }, sent: [] })
       keepTypedPeople(other.id, state.get().typed)
     },
     /** For as long as its screen is there. */

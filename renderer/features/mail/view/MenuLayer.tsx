@@ -228,7 +228,8 @@ export function MenuLayer(props: Props) {
         onConfirm={() =>
           draftToDelete &&
           submit(
-            () => actions.deleteDraft(draftToDelete),
+            // As it is listed by now: it may have changed since the question came up.
+            () => actions.deleteDraft(drafts.find(({ id }) => id === draftToDelete.id) ?? draftToDelete),
             () => menus.askToDelete(null),
           )
         }

@@ -1,11 +1,13 @@
 import { useState } from 'react'
-import { createMailDraft, duplicateMailDraft, listMailDrafts } from '../../../api/mail-drafts.ts'
+import { createMailDraft, duplicateMailDraft, getMailDraft, listMailDrafts } from '../../../api/mail-drafts.ts'
 import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } from '../../../api/mail-records.ts'
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
+import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useRefresh } from '../data/threads.ts'
+import { isSameDraft } from '../drafts/session.ts'
 import { discardDraft } from '../drafts/sessions.ts'
 import { afterAction, isMoving } from '../logic/actions.ts'
 import { useMailPlace } from '../place.ts'
@@ -15,6 +17,9 @@ import { useMailbox } from './mailbox.tsx'
 import { useThreadData } from './threads.tsx'
 import { useWords } from './words.tsx'
 import { useWriting, type Writing } from './writing.tsx'
+
+/** Enough to know a mail by. */
+const SHOWN_LETTERS = 80
 
 /** Puts back what a refused action took out of the list. */
 function restored(items: MailThread[], before: readonly MailThread[]): MailThread[] {
@@ -148,6 +153,12 @@ export function useMailActions() {
     /** Rejects when the draft is still there. */
     async deleteDraft(draft: MailDraft) {
       words.clear()
+      const there = await getMailDraft(orgSlug, wsSlug, draft.id).catch(() => draft)
+      // Somebody else may have gone on with it: nobody deletes what they haven't seen.
+      if (!isSameDraft(there, draft)) {
+        draftSaved(there)
+        throw new UserFacingError(t('mail.draftNewer', { text: there.bodyText.slice(0, SHOWN_LETTERS) }))
+      }
       await discardDraft(place, draft.id)
       const isIt = (writing: Writing) =>
         writing.kind === 'new'

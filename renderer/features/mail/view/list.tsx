@@ -1,5 +1,6 @@
 import { useEffect, useState, type ReactNode } from 'react'
 import type { MailReplyMode, MailThread } from '../../../api/mail-records.ts'
+import { useText } from '../../../core/i18n.ts'
 import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useNow } from '../../../ui/behaviour/useNow.ts'
 import {
@@ -11,6 +12,7 @@ import {
   type MailListScope,
 } from '../logic/threads.ts'
 import { useMailPlace } from '../place.ts'
+import { isOver, sends, type Send } from '../sends/sends.ts'
 import { shared } from './context.ts'
 import { useDraftList } from './drafts.tsx'
 import { useMailbox, WHOLE_MAILBOX_FOLDER_ID } from './mailbox.tsx'
@@ -104,7 +106,8 @@ function useShownList() {
 /** What is open beside the list, and how to get elsewhere. */
 function useOpen(visible: readonly MailThread[], forgetChosen: () => void) {
   const { projectId, mayWrite } = useMailPlace()
-  const { setError, clear } = useWords()
+  const t = useText()
+  const { setError, setNotice, clear } = useWords()
   const { folders, chooseAccount, chooseFolder } = useMailbox()
   const { loaded, scope, setScope } = useThreadData()
   const { replyDrafts } = useDraftList()
@@ -152,6 +155,9 @@ function useOpen(visible: readonly MailThread[], forgetChosen: () => void) {
     openReply(mode: MailReplyMode, thread: MailThread) {
       if (!mayWrite || !isFiledHere(thread, projectId)) return
       if (writing?.kind === 'reply' && writing.thread.id === thread.id && writing.mode === mode) return
+      // Until the last one is out, the cloud has no other draft for this.
+      const isLast = ({ answers }: Send) => answers?.threadId === thread.id && answers.mode === mode
+      if (sends.get().some((send) => isLast(send) && !isOver(send))) return setNotice(t('mail.answerLeaving'))
       expectField()
       void afterLeaving(() => {
         clear()

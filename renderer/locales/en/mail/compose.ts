@@ -1,6 +1,6 @@
 const texts = {
   'mail.answerInstead': 'Answer {{name}} instead',
-  'mail.answerLeaving': 'Your answer is still on its way. Undo it, or wait until it is out.',
+  'mail.answerLeaving': 'Your answer is on its way: undo it, or wait a moment.',
   'mail.attachFromComputer': 'Attach files',
   'mail.attachFromDocuments': 'From the documents',
   'mail.bcc': 'Bcc',
@@ -53,7 +53,9 @@ const texts = {
   'mail.keepQuillonVersion': 'Keep this one',
   'mail.leftContested':
     'Somebody else has changed “{{subject}}” too. Both versions are kept: open the draft to choose.',
-  'mail.leftOut': '“{{subject}}” was sent or deleted without your last words. Copy them before you close this.',
+  'mail.leftDeleted': '“{{subject}}” was deleted while you were writing. Copy your text before you close this.',
+  'mail.leftGone': '“{{subject}}” was sent or deleted while you were writing. Copy your text before you close this.',
+  'mail.leftSent': '“{{subject}}” goes out without your last words. Copy your text before you close this.',
   'mail.leftUnsaved': 'Your last words in “{{subject}}” are not saved yet. Open the draft again to continue.',
   'mail.missingAttachmentWarning': 'You mention an attachment, but nothing is attached. Send again if that is right.',
   'mail.noDocuments': 'No such document',

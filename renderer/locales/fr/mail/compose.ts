@@ -2,7 +2,7 @@ import type en from '../../en/mail/compose.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mail.answerInstead': 'Répondre plutôt à {{name}}',
-  'mail.answerLeaving': 'Ta réponse est encore en route. Annule l’envoi, ou attends qu’elle soit partie.',
+  'mail.answerLeaving': 'Ta réponse est en route : annule l’envoi, ou attends un instant.',
   'mail.attachFromComputer': 'Joindre des fichiers',
   'mail.attachFromDocuments': 'Depuis les documents',
   'mail.bcc': 'Cci',
@@ -55,7 +55,11 @@ const texts: Record<keyof typeof en, string> = {
   'mail.keepQuillonVersion': 'Garder celle-ci',
   'mail.leftContested':
     '« {{subject}} » a aussi changé ailleurs. Les deux versions sont gardées : ouvre le brouillon pour choisir.',
-  'mail.leftOut': '« {{subject}} » a été envoyé ou supprimé sans tes derniers mots. Copie-les avant de fermer ceci.',
+  'mail.leftDeleted':
+    '« {{subject}} » a été supprimé pendant que tu écrivais. Copie ton texte avant de fermer ce message.',
+  'mail.leftGone':
+    '« {{subject}} » a été envoyé ou supprimé pendant que tu écrivais. Copie ton texte avant de fermer ce message.',
+  'mail.leftSent': '« {{subject}} » part sans tes derniers mots. Copie ton texte avant de fermer ce message.',
   'mail.leftUnsaved':
     'Tes derniers mots dans « {{subject}} » ne sont pas encore enregistrés. Rouvre le brouillon pour continuer.',
   'mail.missingAttachmentWarning': 'Tu parles d’une pièce jointe, mais il n’y en a pas. Renvoie si c’est voulu.',
