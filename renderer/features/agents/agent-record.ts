@@ -5,6 +5,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useLiveList } from '../../core/live-list.ts'
 import { oneByOne } from '../../core/one-by-one.ts'
+import { patchOnce } from '../../ui/forms/change-once.ts'
 
 /** The one list of a workspace's agents, for every screen and panel of them. */
 export const agentsKey = (orgSlug: string, wsSlug: string) => ['agents', orgSlug, wsSlug]
@@ -57,7 +58,11 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
         const changes = changesOf(record)
         const sent = unsure.has(agentId) ? changes : onlyNews(changes, record)
         unsure.add(agentId)
-        const changed = await updateAgent(orgSlug, wsSlug, agentId, sent)
+        const send = (patch: AgentChanges) => updateAgent(orgSlug, wsSlug, agentId, patch)
+        const changed = await patchOnce(sent, send, async () => {
+          await list.reload()
+          return newest()!
+        })
         unsure.delete(agentId)
         list.change((all) => all.map((one) => (one.id === agentId ? changed : one)))
         return changed

@@ -9,18 +9,22 @@ import { Button } from '../../ui/Button.tsx'
 import { Callout } from '../../ui/layout/Callout.tsx'
 import { Spinner } from '../../ui/Spinner.tsx'
 import { allowOwnTools, runnersToAllow } from '../../../shared/tool-access/own-tools.ts'
-import { createSafeToolAccessPolicy, mergeProfileAndAgentOverride } from '../../../shared/tool-access/policy.ts'
+import { materializeToolAccessPolicy } from '../../../shared/tool-access/policy.ts'
+import type { RunnerContext } from '../../../shared/tool-access/records.ts'
+import { runnersThatRefuse } from '../../../shared/tool-access/whole-surface.ts'
 import { useRunnerWords } from './editor/RunnerNotice.tsx'
+import { mergeTools } from './logic/merge.ts'
+import { makeException, openWork } from './logic/work.ts'
 
 interface Props {
   agent: Agent
   orgSlug: string
   wsSlug: string
   canManage: boolean
-  saveAgent(changes: AgentChanges): Promise<Agent>
+  saveAgent(changesOf: (newest: Agent) => AgentChanges): Promise<Agent>
 }
 
-/** Beside where an agent works: its coding app would refuse every mission, and one click lets it begin. */
+/** Beside where an agent works: its coding app would refuse every mission, or have no tools, and one click ends that. */
 export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, saveAgent }: Props) {
   const t = useText()
   const wordsOf = useRunnerWords()
@@ -34,27 +38,30 @@ export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, save
         getToolAccessCatalog(orgSlug, wsSlug, { agentId: id }),
         toolAccessProfileId ? listToolAccessProfiles(orgSlug, wsSlug) : { profiles: [] },
       ])
-      const profile = profiles.find((one) => one.id === toolAccessProfileId)
-      const policy = profile
-        ? mergeProfileAndAgentOverride(profile.policy, toolAccessPolicy)
-        : (toolAccessPolicy ?? createSafeToolAccessPolicy(catalog))
-      return { catalog, policy, runners: runnersToAllow(policy, catalog) }
+      const work = makeException(openWork(catalog, profiles, { agent, isManager: false }, undefined), toolAccessPolicy)
+      const runners = runnersToAllow(work.draft, catalog)
+      return { work, runners, refusing: runnersThatRefuse(work.draft, catalog, runners) }
     },
     enabled: executionMode === 'local_desktop',
     gcTime: 0,
     staleTime: 0,
   })
   if (executionMode !== 'local_desktop' || !data?.runners.length) return null
-  const { catalog, policy, runners } = data
+  const { work, runners, refusing } = data
   const allow = async () => {
     setSaving(true)
     try {
-      await saveAgent({ toolAccessPolicy: allowOwnTools(policy, catalog, runners) })
+      const allowed = { ...work, draft: allowOwnTools(work.draft, work.catalog, runners) }
+      await saveAgent((newest) => ({
+        toolAccessPolicy: materializeToolAccessPolicy(mergeTools(allowed, newest).draft, work.catalog),
+      }))
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.agents.updateError')) })
     }
     setSaving(false)
   }
+  const namesOf = (some: readonly RunnerContext[]) => [...new Set(some.map(wordsOf))].join(', ')
+  const others = runners.filter((runner) => !refusing.includes(runner))
   return (
     <Callout
       tone="warning"
@@ -68,7 +75,8 @@ export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, save
         )
       }
     >
-      {t('agent.toolAccess.ownTools', { runner: [...new Set(runners.map(wordsOf))].join(', ') })}
+      {refusing.length > 0 && <p>{t('agent.toolAccess.ownTools', { runner: namesOf(refusing) })}</p>}
+      {others.length > 0 && <p>{t('agent.toolAccess.ownToolsOpen', { runner: namesOf(others) })}</p>}
     </Callout>
   )
 }

@@ -17,8 +17,8 @@ export interface ToolAccessSummaryCardProps {
   orgSlug: string
   wsSlug: string
   canManage: boolean
-  /** Sends the changes, where other ones of this agent may be on their way. */
-  saveAgent?(changes: AgentChanges): Promise<Agent>
+  /** Sends what changes on the agent, made from what it is by now: others may have changed it since it was read. */
+  saveAgent?(changesOf: (newest: Agent) => AgentChanges): Promise<Agent>
   onAgentUpdated?(agent: Agent): void
   /** Closer together. */
   compact?: boolean

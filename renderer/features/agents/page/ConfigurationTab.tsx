@@ -18,7 +18,10 @@ interface Props {
 /** What an agent may use, and what it has to follow. */
 export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, canEdit }: Props) {
   const { form, change } = settings
-  const saveAgent = (changes: AgentChanges) => record.change(() => changes)
+  const saveAgent = async (changesOf: (newest: Agent) => AgentChanges) => {
+    await record.reload()
+    return record.change(changesOf)
+  }
   const tools = { orgSlug, wsSlug, agent, canManage: canEdit, saveAgent }
   return (
     <div className="@container grid gap-3">

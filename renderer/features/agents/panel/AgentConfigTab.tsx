@@ -124,13 +124,11 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
     delay: SAVED_AFTER_MS,
   })
   const isCloud = form.executionMode === 'cloud'
-  const tools = {
-    agent,
-    orgSlug,
-    wsSlug,
-    canManage: mayEdit,
-    saveAgent: (changes: AgentChanges) => record.change(() => changes),
+  const saveAgent = async (changesOf: (newest: Agent) => AgentChanges) => {
+    await record.reload()
+    return record.change(changesOf)
   }
+  const tools = { agent, orgSlug, wsSlug, canManage: mayEdit, saveAgent }
   const missing = isChanged && localRunnerProblem(form)
   return (
     <div className="grid gap-3">

@@ -39,8 +39,8 @@ export interface EditorTarget {
   initialSelection?: ToolAccessSelection | undefined
   safeDefault?: ToolAccessPolicy | undefined
   profileManager?: boolean
-  /** Sends what changes on the agent: for whoever has other changes of it on their way. */
-  saveAgent?(changes: AgentChanges): Promise<Agent>
+  /** Sends what changes on the agent, made from what it is by now: others may have changed it since it was read. */
+  saveAgent?(changesOf: (newest: Agent) => AgentChanges): Promise<Agent>
   /** Gets the agent as it was saved. */
   onAgentUpdated?(agent: Agent): void
   /** Takes the choice in place of a save. */
@@ -181,7 +181,7 @@ export function useEditing(target: EditorTarget) {
     /** Drops the exception. */
     returnToProfile: () => profile && lay((last) => selectProfile(last, profile, isManager)),
     editProfile: () => profile && lay((last) => switchIntent(last, 'profile-edit', profile.policy)),
-    createException: () => lay((last) => makeException(last, agent?.toolAccessPolicy)),
+    createException: () => lay((last) => makeException(last, last.agent?.toolAccessPolicy)),
     refresh: () =>
       guard(() => {
         saving.setError(undefined)

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { updateAgent } from '../../../api/agents.ts'
+import { updateAgent, type Agent, type AgentChanges } from '../../../api/agents.ts'
 import {
   createToolAccessProfile,
   deleteToolAccessProfile,
@@ -16,6 +16,7 @@ import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
+import { mergeTools } from '../logic/merge.ts'
 import type { Work } from '../logic/types.ts'
 import { dropProfile, profileOf, takeProfile, wordsOf } from '../logic/work.ts'
 import type { useDesk } from './desk.ts'
@@ -76,21 +77,27 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
 
   const saveTarget = async (last: Work) => {
     const profile = profileOf(last)
-    const policy = materializeToolAccessPolicy(last.draft, last.catalog)
     const isLink = profile !== undefined && last.intent === 'link'
     if (target.onSelectionApplied) {
+      const policy = materializeToolAccessPolicy(last.draft, last.catalog)
       target.onSelectionApplied(
         isLink ? { profileId: profile.id, profileName: profile.name, policy: null } : { profileId: null, policy },
       )
       return
     }
     if (agent) {
-      const follows = isLink || last.intent === 'exception'
-      const changes = {
-        toolAccessProfileId: follows ? (profile?.id ?? null) : null,
-        toolAccessPolicy: isLink ? null : policy,
+      // An exception is made from what the profile says, which may be stricter by now.
+      const profiles = isLink ? last.profiles : (await listToolAccessProfiles(orgSlug, wsSlug)).profiles
+      const changesOf = (newest: Agent): AgentChanges => {
+        const { intent, profileId, draft } = mergeTools(last, newest, profiles)
+        const policy = materializeToolAccessPolicy(draft, last.catalog)
+        change((now) => ({ ...now, sent: [...now.sent, { intent, profileId, draft: policy }] }))
+        return {
+          toolAccessProfileId: intent === 'custom' ? null : profileId,
+          toolAccessPolicy: intent === 'link' && profileId ? null : policy,
+        }
       }
-      const saved = await (target.saveAgent?.(changes) ?? updateAgent(orgSlug, wsSlug, agent.id, changes))
+      const saved = await (target.saveAgent?.(changesOf) ?? updateAgent(orgSlug, wsSlug, agent.id, changesOf(agent)))
       target.onAgentUpdated?.(saved)
     }
     finish()

@@ -220,3 +220,29 @@ it('stays open when what was saved in an earlier opening ends', async () => {
   expect(onClose).not.toHaveBeenCalled()
   expect(preset('read').getAttribute('aria-pressed')).toBe('true')
 })
+
+it('allows nothing again that somebody else has forbidden since the editor opened', async () => {
+  const sent: unknown[] = []
+  const editor = (now: Agent) => (
+    <NotificationProvider>
+      <ToolAccessEditor
+        orgSlug="acme"
+        wsSlug="main"
+        canManage
+        presentation="modal"
+        agent={now}
+        saveAgent={async (changesOf) => {
+          sent.push(changesOf(now))
+          return now
+        }}
+      />
+    </NotificationProvider>
+  )
+  const { rerender } = render(editor({ ...agent, toolAccessPolicy: trusted.policy }))
+  await pass()
+  // The record is read again with each return to the window, the draft isn't.
+  rerender(editor({ ...agent, toolAccessPolicy: { ...trusted.policy, decisions: { two: 'deny' } } }))
+  fireEvent.click(button(text('common.save')))
+  await pass()
+  expect(sent).toMatchObject([{ toolAccessPolicy: { mode: 'all', decisions: { two: 'deny' } } }])
+})

@@ -41,4 +41,11 @@ export interface Work {
   /** Of the profile, as typed. */
   name: string
   description: string
+  /** As it was when the work began: others may have changed it since. */
+  agent: Agent | undefined
+  /** What was sent of it, perhaps without an answer: the agent may have it, and then it is nobody else's. */
+  sent: readonly AgentTools[]
 }
+
+/** Whose rules an agent follows, and what they come to. */
+export type AgentTools = Pick<Work, 'profileId' | 'intent' | 'draft'>

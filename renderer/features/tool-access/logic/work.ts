@@ -43,7 +43,8 @@ export function openWork(
   const profile = profiles.find(({ id }) => id === wanted)
   const linked = agent?.toolAccessPolicy ? 'exception' : 'link'
   const intent = isManager ? 'profile-edit' : profile ? linked : 'custom'
-  const desk = { catalog, profiles, profileId: profile?.id ?? null, intent, ...wordsOf(profile) } as const
+  const began = { agent, sent: [] }
+  const desk = { catalog, profiles, profileId: profile?.id ?? null, intent, ...wordsOf(profile), ...began } as const
   if (!profile) return lay(desk, startingPolicy(source, catalog))
   const isException = intent === 'exception'
   return lay(desk, isException ? mergeProfileAndAgentOverride(profile.policy, agent?.toolAccessPolicy) : profile.policy)
@@ -96,8 +97,8 @@ export function dropProfile(work: Work, profileId: string): Work {
 }
 
 /** Whether closing would lose something. */
-export function isChanged(work: Work, { agent, isManager }: Source): boolean {
-  const { draft, baseline, profileId, intent } = work
+export function isChanged(work: Work, { isManager }: Pick<Source, 'isManager'>): boolean {
+  const { draft, baseline, profileId, intent, agent } = work
   if (draft !== baseline && canonicalPolicyJson(draft) !== canonicalPolicyJson(baseline)) return true
   if (agent && profileId !== (agent.toolAccessProfileId ?? null)) return true
   // The exception that the agent still has was dropped.

@@ -7,6 +7,8 @@ const texts = {
   'agent.toolAccess.errorImpact': 'The agents that this affects could not be counted.',
   'agent.toolAccess.errorImpactPending': 'Wait until it is clear which agents this change affects.',
   'agent.toolAccess.errorLoad': 'The tools could not be loaded.',
+  'agent.toolAccess.errorOvertaken':
+    'Somebody else has just changed this agent’s tools, and that doesn’t go together with your change. Nothing was saved. Reload to see what holds now.',
   'agent.toolAccess.errorPartialAcceptance':
     'Accept the coding apps marked “In part” first: these rules use tools that they can’t fully control.',
   'agent.toolAccess.errorSave': 'The changes could not be saved. They are still here.',

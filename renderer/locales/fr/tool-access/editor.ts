@@ -9,6 +9,8 @@ const texts: Record<keyof typeof en, string> = {
   'agent.toolAccess.errorImpact': 'Impossible de compter les agents concernés.',
   'agent.toolAccess.errorImpactPending': 'Attends de savoir qui cette modification concerne.',
   'agent.toolAccess.errorLoad': 'Les outils n’ont pas pu être chargés.',
+  'agent.toolAccess.errorOvertaken':
+    'Quelqu’un d’autre vient de modifier les outils de cet agent, et cela ne va pas avec ta modification. Rien n’a été enregistré. Recharge pour voir ce qui vaut maintenant.',
   'agent.toolAccess.errorPartialAcceptance':
     'Accepte d’abord les applications de code marquées « En partie » : ces règles utilisent des outils qu’elles ne contrôlent pas entièrement.',
   'agent.toolAccess.errorSave': 'Les modifications n’ont pas pu être enregistrées. Elles sont toujours là.',
