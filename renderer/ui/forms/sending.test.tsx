@@ -173,6 +173,17 @@ describe('a dialog with a form', () => {
     await act(async () => answer.resolve())
     expect(field().value).toBe('')
   })
+  it('still knows on which record the changes rest when the form comes back to a newer one', () => {
+    const open = (name: string, role: string) => renderHook(() => useFormDraft('begun', { name, role })).result
+    const first = open('Plan', 'guest')
+    act(() => first.current.change({ role: 'member' }))
+    act(() => first.current.change({ role: 'admin' }))
+    const { form, begun } = open('Plans', 'viewer').current
+    expect([form, begun]).toEqual([
+      { name: 'Plans', role: 'admin' },
+      { name: 'Plans', role: 'guest' },
+    ])
+  })
 })
 
 it('forgets words that could not be added once somebody deletes them', async () => {

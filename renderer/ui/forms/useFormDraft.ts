@@ -1,8 +1,11 @@
 import { useSessionDraft } from './useSessionDraft.ts'
 
-function read<Form>(stored: string): Partial<Form> {
+/** Beside the changed fields stands what they were before. No form has a field of this name. */
+type Stored<Form> = Partial<Form> & { $before?: Partial<Form> }
+
+function read<Form>(stored: string): Stored<Form> {
   try {
-    return JSON.parse(stored || '{}') as Partial<Form>
+    return JSON.parse(stored || '{}') as Stored<Form>
   } catch {
     return {}
   }
@@ -15,10 +18,15 @@ function read<Form>(stored: string): Partial<Form> {
  */
 export function useFormDraft<Form extends object>(key: string, original: Form) {
   const [stored, store, taken] = useSessionDraft(key)
-  const changes = read<Form>(stored)
+  const { $before, ...changes } = read<Form>(stored)
   return {
     form: { ...original, ...changes },
-    change: (more: Partial<Form>) => store(JSON.stringify({ ...changes, ...more })),
+    /** The record on which the changes rest, for `mergeRecord`: somebody else may have changed it since. */
+    begun: { ...original, ...$before },
+    change(more: Partial<Form>) {
+      const untouched = Object.fromEntries(Object.keys(more).map((name) => [name, original[name as keyof Form]]))
+      store(JSON.stringify({ ...changes, ...more, $before: { ...untouched, ...$before } }))
+    },
     /**
      * The cloud has what stands here now; what is typed from now on stays. It belongs into the sending itself: whoever
      * leaves meanwhile would find the words again, and send them twice.

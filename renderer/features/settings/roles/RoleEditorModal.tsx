@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { PERMISSION_GROUPS } from '../../../api/permissions.ts'
 import type { WorkspaceRole } from '../../../api/roles.ts'
-import { useText } from '../../../core/i18n.ts'
+import { textFor, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
@@ -26,23 +26,28 @@ interface Props {
   role: WorkspaceRole | null
   /** Only owners give the sensitive permissions. */
   isOwner: boolean
-  /** Rejects with what the person should read. */
-  onSave(role: RoleInput): Promise<unknown>
+  /** Rejects with what the person should read. `begun` is the role on which they began to change it. */
+  onSave(role: RoleInput, begun: Omit<RoleInput, 'slug'>): Promise<unknown>
   onClose(): void
 }
+
+/** A compared list of permissions has their codes, one a line. */
+const inWords = (text: string) =>
+  text.replace(/^\w+(\.\w+)+$/gm, (code) => textFor(`roleEditor.permission.${code}`, code))
 
 const GROUPS = Object.entries(PERMISSION_GROUPS)
 
 /** What is typed, and the way to save it. It outlives a dialog that is left while it saves. */
 function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) {
   const t = useText()
-  const { form, change, taken, forget } = useFormDraft(draftName, {
+  const original = {
     name: role?.name ?? '',
     /** Null follows the name. */
     slug: role?.slug ?? null,
     description: role?.description ?? '',
     permissions: role?.permissions ?? [],
-  })
+  }
+  const { form, begun, change, taken, forget } = useFormDraft(draftName, original)
   const title = t(role ? 'roleEditor.editTitle' : 'roleEditor.createTitle', { name: role?.name ?? '' })
   const { isBusy, error, contested, submit } = useSubmission(isOpen, 'common.error', title)
   const name = form.name.trim()
@@ -58,7 +63,9 @@ function useRoleForm({ draftName, isOpen, mode, role, onSave, onClose }: Props) 
       const slug = form.slug || normalizeRoleSlug(form.name)
       isLeft.current = false
       void submit(async () => {
-        await onSave({ ...form, name, slug, description: form.description.trim() })
+        // Whoever was shown what others have changed decides over that.
+        const known = contested.length ? original : begun
+        await onSave({ ...form, name, slug, description: form.description.trim() }, known)
         if (isLeft.current) taken()
       }, onClose)
     },
@@ -147,7 +154,11 @@ function RoleForm({ role, isOwner, ...editor }: Pick<Props, 'role' | 'isOwner'> 
         {error && (
           <Callout tone="error" role="alert">
             {error}
-            {contested.length > 0 && <TextDifferences texts={contested} />}
+            {contested.length > 0 && (
+              <TextDifferences
+                texts={contested.map((one) => ({ ...one, mine: inWords(one.mine), theirs: inWords(one.theirs) }))}
+              />
+            )}
           </Callout>
         )}
         <div className="flex flex-wrap justify-end gap-2">

@@ -54,14 +54,14 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
     list.refresh()
     void refreshWorkspaces()
   }
-  const change = async (role: WorkspaceRole, input: RoleFields) => {
+  const change = async (role: WorkspaceRole, input: RoleFields, begun: RoleFields) => {
     const all = await listRoles(orgSlug, wsSlug)
     const newest = all.find(({ id }) => id === role.id) ?? role
     // What others have changed shows beside what this person changes.
     setEditor((now) => (now && now.role?.id === role.id ? { ...now, role: newest } : now))
     const theirs = fieldsOf(newest)
     // Some permissions are worth nothing without others, and nobody has seen what two people's choices make together.
-    const merged = mergeRecord(input, [fieldsOf(role), ...sent.current], theirs, false, ['permissions'])
+    const merged = mergeRecord(input, [begun, ...sent.current], theirs, false, ['permissions'])
     try {
       await changeOnce(() => updateRole(orgSlug, wsSlug, role.id, changedRecord(merged, theirs, newest)), {
         read: () => listRoles(orgSlug, wsSlug),
@@ -72,20 +72,18 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
       throw failure
     }
   }
-  const save = async ({ slug, ...input }: RoleInput) => {
+  const save = async ({ slug, ...input }: RoleInput, begun: RoleFields) => {
     if (shown?.role) {
-      await change(shown.role, input)
+      await change(shown.role, input, begun)
       addNotification({ type: 'success', message: t('roles.notification.updated') })
     } else {
       const role = { ...input, slug }
       await makeOnce(['role', orgSlug, wsSlug, role], () => createRole(orgSlug, wsSlug, role), {
-        known: data,
         list: () => listRoles(orgSlug, wsSlug),
-        isIt: ({ name, description }) => name === input.name && description === input.description,
+        isIt: (made) => isSame(fieldsOf(made), input),
       })
       addNotification({ type: 'success', message: t('roles.notification.created') })
     }
-    changed()
   }
 
   const failure = error ? safeErrorMessage(error, t('api.roles.fetchError')) : ''
@@ -129,7 +127,8 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
           isOpen={editor !== null}
           {...shown}
           isOwner={isOwner}
-          onSave={save}
+          // After a failure, too: an earlier try may have made the role that now has its name.
+          onSave={(role, begun) => save(role, begun).finally(changed)}
           onClose={() => setEditor(null)}
         />
       )}
