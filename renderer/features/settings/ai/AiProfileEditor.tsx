@@ -10,9 +10,10 @@ import {
   type AiProviderProfile,
   type AiServerProfile,
 } from '../../../api/ai-config.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
@@ -25,7 +26,15 @@ import { Toggle } from '../../../ui/Toggle.tsx'
 import { Fact } from '../frame/Fact.tsx'
 import { AccountFields } from './AccountFields.tsx'
 import { ModelFields } from './ModelFields.tsx'
-import { formOf, isStored, needsNewKey, toChangedProfile, toNewProfile, toServerModels } from './profile-form.ts'
+import {
+  formOf,
+  isStored,
+  mergeProfile,
+  needsNewKey,
+  toChangedProfile,
+  toNewProfile,
+  toServerModels,
+} from './profile-form.ts'
 
 export type ProfileTarget =
   | { kind: 'new' }
@@ -83,7 +92,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   /** Another key is another attempt; the key itself names none. */
   const [keyVersion, setKeyVersion] = useState(0)
   const [isTesting, setTesting] = useState(false)
-  const { isBusy: isSaving, error, submit } = useSubmission(true, 'common.error', t(TITLES[target.kind]))
+  const { isBusy: isSaving, error, contested, submit } = useSubmission(true, 'common.error', t(TITLES[target.kind]))
   const [result, setResult] = useState<AiProfileTestResult | null>(null)
   const isServer = target.kind === 'server'
   const isChanged = apiKey !== '' || JSON.stringify(form) !== JSON.stringify(original)
@@ -91,19 +100,29 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
   // What a test said was about what is stored, and not about what stands here now.
   if (isChanged && result) setResult(null)
 
+  /** Somebody else may have changed another part of it since it was opened. */
+  const mergedWith = (newest: Partial<AiProviderProfile>) =>
+    mergeProfile(form, draft.begun, formOf(newest), { hasKey: apiKey !== '', isSure: contested.length > 0 })
   const send = async () => {
-    if (target.kind === 'server')
-      await changeOnce(() => saveAiServerProfile(orgSlug, wsSlug, toServerModels(form, target.profile)), {
-        read: () => getAiServerProfile(orgSlug, wsSlug),
-        isDone: (now) => JSON.stringify(formOf(now)) === JSON.stringify(form),
+    if (target.kind === 'server') {
+      const read = () => getAiServerProfile(orgSlug, wsSlug)
+      const newest = await read()
+      const merged = mergedWith(newest)
+      await changeOnce(() => saveAiServerProfile(orgSlug, wsSlug, toServerModels(merged, newest)), {
+        read,
+        isDone: (now) => JSON.stringify(formOf(now)) === JSON.stringify(merged),
       })
-    else if (stored)
-      await changeOnce(() => updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(form, apiKey, stored)), {
-        read: async () => (await listAiProfiles(orgSlug, wsSlug)).find(({ id }) => id === stored.id),
-        isDone: (now) => now !== undefined && isStored(form, apiKey, now),
+    } else if (stored) {
+      const read = async () => (await listAiProfiles(orgSlug, wsSlug)).find(({ id }) => id === stored.id)
+      const newest = await read()
+      if (!newest) throw new UserFacingError(t('aiConfig.goneMeanwhile'))
+      const merged = mergedWith(newest)
+      await changeOnce(() => updateAiProfile(orgSlug, wsSlug, stored.id, toChangedProfile(merged, apiKey, newest)), {
+        read,
+        isDone: (now) => now !== undefined && isStored(merged, apiKey, now),
         overtakenBy: (now) => (now ? undefined : t('aiConfig.goneMeanwhile')),
       })
-    else
+    } else
       await makeOnce(
         ['ai-profile', orgSlug, wsSlug, toNewProfile(form, ''), keyVersion],
         () => createAiProfile(orgSlug, wsSlug, toNewProfile(form, apiKey)),
@@ -133,15 +152,17 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
     setTesting(false)
   }
   const editor = useRef<HTMLFormElement>(null)
+  const isNew = target.kind === 'new'
   useEffect(() => {
     const opener = document.activeElement
+    const first = isNew ? editor.current?.querySelector('input') : editor.current
     // It opens below the list, perhaps out of sight.
-    editor.current?.focus({ preventScroll: true })
+    first?.focus({ preventScroll: true })
     editor.current?.scrollIntoView({ block: 'nearest' })
     return () => {
       if (document.activeElement === document.body && opener instanceof HTMLElement) opener.focus()
     }
-  }, [])
+  }, [isNew])
   const leave = () => {
     draft.giveUp(isSaving)
     onClose()
@@ -197,6 +218,7 @@ export function AiProfileEditor({ orgSlug, wsSlug, target, onClose, onSaved }: P
       {error && (
         <Callout tone="error" role="alert">
           {error}
+          {contested.length > 0 && <TextDifferences texts={contested} />}
         </Callout>
       )}
       {result && <TestBanner {...result} />}

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { AiProviderProfile } from '../../../api/ai-config.ts'
-import { formOf, needsNewKey, toChangedProfile, toNewProfile, withProvider } from './profile-form.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { formOf, mergeProfile, needsNewKey, toChangedProfile, toNewProfile, withProvider } from './profile-form.ts'
 
 const EMPTY = formOf({})
 
@@ -47,4 +48,19 @@ it('asks for the key again wherever it would go somewhere else', () => {
   expect(needsNewKey({ ...form, baseUrl: 'https://b.example' }, stored)).toBe(true)
   expect(needsNewKey(withProvider(form, 'openai'), stored)).toBe(true)
   expect(needsNewKey(withProvider(form, 'openai'), { ...stored, apiKeyHint: undefined } as never)).toBe(false)
+})
+
+it('lays what was changed over what somebody else has made of the account, and sends no key to another address', () => {
+  const begun = { ...withProvider(EMPTY, 'openai'), name: 'Team' }
+  const moved = withProvider(begun, 'anthropic')
+  const asked = { hasKey: false, isSure: false }
+  const renamed = { ...begun, name: 'Writing' }
+  expect(mergeProfile(renamed, begun, moved, asked)).toEqual({ ...moved, name: 'Writing' })
+  expect(() => mergeProfile(renamed, begun, { ...begun, name: 'Code' }, asked)).toThrow(OvertakenError)
+
+  const withModel = { ...begun, transcriptionModel: 'ear' }
+  expect(() => mergeProfile(withModel, begun, moved, asked)).toThrow(OvertakenError)
+  expect(mergeProfile(withModel, begun, moved, { ...asked, isSure: true }).provider).toBe('anthropic')
+  expect(() => mergeProfile(renamed, begun, moved, { ...asked, hasKey: true })).toThrow(OvertakenError)
+  expect(mergeProfile(renamed, begun, moved, { hasKey: true, isSure: true })).toEqual(renamed)
 })

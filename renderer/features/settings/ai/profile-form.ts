@@ -1,5 +1,7 @@
 import type { AiModelSlots, AiProvider, AiProviderProfile, AiProviderProfileInput } from '../../../api/ai-config.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
+import { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 
 /** Each with the word by which texts know it. */
 export const MODEL_SLOTS = [
@@ -68,6 +70,24 @@ export const hasBaseUrl = (provider: AiProvider) => provider === 'custom' || pro
 /** The address that is called with the key: a stored key never goes to another one. */
 const targetOf = ({ provider, baseUrl }: Pick<ProfileForm, 'provider' | 'baseUrl'>) =>
   `${provider} ${hasBaseUrl(provider) ? baseUrl.trim() : ''}`
+
+/**
+ * What was changed since `begun`, laid over the account as it is now. A key and models are for the address that showed
+ * while they were typed: where somebody else has moved the account, the person decides whose access stays.
+ */
+export function mergeProfile(
+  form: ProfileForm,
+  begun: ProfileForm,
+  newest: ProfileForm,
+  { hasKey, isSure }: { hasKey: boolean; isSure: boolean },
+): ProfileForm {
+  const merged = mergeRecord(form, [begun], newest, isSure)
+  const isOwnAccess = hasKey || MODEL_SLOTS.some(([slot]) => merged[slot] !== newest[slot])
+  if (!isOwnAccess || targetOf(merged) === targetOf(form)) return merged
+  if (!isSure) throw new OvertakenError([{ mine: targetOf(form), theirs: targetOf(merged), isPlain: true }])
+  // Moved back without a key of its own, the account would lose theirs.
+  return hasKey ? { ...form, name: merged.name, isActive: merged.isActive } : merged
+}
 
 export const needsNewKey = (form: ProfileForm, stored: AiProviderProfile) =>
   Boolean(stored.apiKeyHint) && targetOf(form) !== targetOf(formOf(stored))
