@@ -5,10 +5,10 @@ import {
   aiRouteCandidateKey,
   filterRoutingCandidates,
   isDefaultRoutingSource,
+  mergeChanges,
   normalizeAiRoutes,
   otherAiRoutes,
   resolveRouteCandidate,
-  withChanges,
 } from './routes.ts'
 
 const server = (modelRole: AiRouteCandidate['modelRole']): AiRouteCandidate => ({
@@ -61,9 +61,31 @@ it('finds a source by its words, and says of one that is gone what it was', () =
   expect(resolveRouteCandidate(server('nano'), catalog, '?')).toMatchObject({ label: 'nano', status: 'unavailable' })
 })
 
-it('replaces only the purposes that were changed', () => {
-  const theirs = normalizeAiRoutes([route('economic', server('nano')), route('image', server('image'))])
-  const saved = withChanges(theirs, { economic: [local(), server('nano')] })
-  expect(saved[2]!.candidates).toHaveLength(2)
-  expect(saved[3]!.candidates).toEqual([server('image')])
+it('lays what was changed in a purpose over what somebody else has made of it', () => {
+  const [nano, any, one, two] = [server('nano'), local(), local('h1'), local('h2')]
+  /** What the route is in the end; `own` is what it was at the beginning, and then whatever was sent without an answer. */
+  const merge = (own: AiRouteCandidate[][], candidates: AiRouteCandidate[], theirs: AiRouteCandidate[]) => {
+    const newest = normalizeAiRoutes([route('economic', ...theirs), route('image', server('image'))])
+    const merged = mergeChanges(newest, { economic: { own, candidates } })
+    expect(merged[3]!.candidates).toEqual([server('image')])
+    return merged[2]!.candidates
+  }
+  // One adds, the other removes; one adds, the other moves; both move.
+  expect(merge([[any, nano]], [any, nano, one], [nano])).toEqual([nano, one])
+  expect(merge([[any, nano]], [any, nano, one], [nano, any])).toEqual([nano, any, one])
+  expect(merge([[any, nano]], [nano], [any, nano, two])).toEqual([nano, two])
+  expect(merge([[any, nano]], [nano, any], [any, nano, two])).toEqual([nano, any, two])
+  // Taken back or moved back after the answer got lost.
+  const added = [any, nano, one]
+  expect(merge([[any, nano], added], [any, nano], added)).toEqual([any, nano])
+  expect(
+    merge(
+      [
+        [any, nano],
+        [nano, any],
+      ],
+      [any, nano],
+      [nano, any],
+    ),
+  ).toEqual([any, nano])
 })

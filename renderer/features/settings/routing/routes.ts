@@ -6,6 +6,7 @@ import type {
   AiRoutingCatalogCandidate,
 } from '../../../api/ai-config.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 
 /** Every policy names all of them, in this order. */
 export const AI_ROUTING_PURPOSES = [
@@ -128,9 +129,48 @@ export function routingEmptyStateText(purpose: EditablePurpose, catalog: AiRouti
   return kind === 'connect_model' ? 'aiRouting.empty.connectModel' : 'aiRouting.empty.openDesktop'
 }
 
+interface RouteChange {
+  candidates: AiRouteCandidate[]
+  /** What the purpose had when it was first arranged, and whatever was sent since: the cloud may have it. */
+  own: readonly (readonly AiRouteCandidate[])[]
+}
 /** What somebody arranged and the cloud doesn't have yet, by purpose. */
-export type RouteChanges = Partial<Record<EditablePurpose, AiRouteCandidate[]>>
+export type RouteChanges = Partial<Record<EditablePurpose, RouteChange>>
 
-/** The given routes with only those purposes replaced that were changed: others may have been changed elsewhere. */
+const changeOf = (changes: RouteChanges, { purpose }: AiRoute) => changes[purpose as EditablePurpose]
+
+/** The given routes with only those purposes replaced that were changed. */
 export const withChanges = (routes: readonly AiRoute[], changes: RouteChanges): AiRoute[] =>
-  routes.map((route) => ({ ...route, candidates: changes[route.purpose as EditablePurpose] ?? route.candidates }))
+  routes.map((route) => ({ ...route, candidates: changeOf(changes, route)?.candidates ?? route.candidates }))
+
+const keysOf = (candidates: readonly AiRouteCandidate[]) => candidates.map(aiRouteCandidateKey)
+
+/** What the second list has too, in the order of the first. */
+const sharedOf = (keys: readonly string[], others: readonly string[]) =>
+  keys.filter((key) => others.includes(key)).join('\n')
+
+/** Others may have changed the same purpose meanwhile: it has what both have added, and nothing that either took out. */
+export const mergeChanges = (newest: readonly AiRoute[], changes: RouteChanges): AiRoute[] =>
+  newest.map((route) => {
+    const change = changeOf(changes, route)
+    if (!change) return route
+    const [mine, theirs, own] = [keysOf(change.candidates), keysOf(route.candidates), change.own.map(keysOf)]
+    const { keys } = mergeRecord(
+      { keys: mine },
+      own.map((known) => ({ keys: known })),
+      { keys: theirs },
+    )
+    const isMoved = own.some((known) => sharedOf(known, mine) !== sharedOf(mine, known))
+    const order = isMoved ? keys : [...new Set([...theirs, ...keys])].filter((key) => keys.includes(key))
+    const all = [...change.candidates, ...route.candidates]
+    return { ...route, candidates: order.map((key) => all.find((one) => aiRouteCandidateKey(one) === key)!) }
+  })
+
+/** The same changes, once these routes are on their way. */
+export const withSent = (changes: RouteChanges, sent: readonly AiRoute[]): RouteChanges =>
+  Object.fromEntries(
+    sent.flatMap((route) => {
+      const change = changeOf(changes, route)
+      return change ? [[route.purpose, { ...change, own: [...change.own, route.candidates] }]] : []
+    }),
+  )

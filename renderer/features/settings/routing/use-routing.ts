@@ -13,7 +13,15 @@ import { storesByPlace } from '../../../core/kept-stores.ts'
 import { useStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
-import { normalizeAiRoutes, otherAiRoutes, withChanges, type EditablePurpose, type RouteChanges } from './routes.ts'
+import {
+  mergeChanges,
+  normalizeAiRoutes,
+  otherAiRoutes,
+  withChanges,
+  withSent,
+  type EditablePurpose,
+  type RouteChanges,
+} from './routes.ts'
 
 const DELAY_MS = 550
 
@@ -47,14 +55,16 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     delay: DELAY_MS,
     onServerChange() {},
     async save() {
-      // Somebody else may have arranged another purpose since.
       const { routes: newest } = await getAiRouting(orgSlug, wsSlug)
-      const next = [...withChanges(normalizeAiRoutes(newest), changes), ...otherAiRoutes(newest)]
-      const saved = await saveAiRouting(orgSlug, wsSlug, next)
+      const next = mergeChanges(normalizeAiRoutes(newest), changes)
+      arranged.set((now) => withSent(now, next))
+      const saved = await saveAiRouting(orgSlug, wsSlug, [...next, ...otherAiRoutes(newest)])
       queries.setQueryData<AiRoutingPolicy>(queryKey, saved)
       arranged.set((now) =>
         Object.fromEntries(
-          Object.entries(now).filter(([purpose, candidates]) => changes[purpose as EditablePurpose] !== candidates),
+          Object.entries(now).filter(
+            ([purpose, { candidates }]) => changes[purpose as EditablePurpose]?.candidates !== candidates,
+          ),
         ),
       )
       void queries.invalidateQueries({ queryKey: catalogKey(orgSlug, wsSlug) })
@@ -92,7 +102,9 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     saveError: error ? safeErrorMessage(error, t('common.error')) : '',
     retry,
     arrange(purpose: EditablePurpose, candidates: AiRouteCandidate[]) {
-      const next = { ...arranged.get(), [purpose]: candidates }
+      const before = stored.find((route) => route.purpose === purpose)!.candidates
+      const own = arranged.get()[purpose]?.own ?? [before]
+      const next = { ...arranged.get(), [purpose]: { candidates, own } }
       // Put back before it was sent, it is no change any more: it would undo what others arrange later.
       const isUnsent = state === 'idle' || state === 'pending'
       arranged.set(isUnsent && JSON.stringify(withChanges(stored, next)) === serverKey ? {} : next)
