@@ -10,6 +10,7 @@ import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { useText } from '../../../../core/i18n.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { NumberField } from '../../../../ui/fields/NumberField.tsx'
+import { TextDifferences } from '../../../../ui/compare/TextDifferences.tsx'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
 import { useSubmission } from '../../../../ui/forms/useSubmission.ts'
 import { Input } from '../../../../ui/Input.tsx'
@@ -22,6 +23,7 @@ import {
   changedMailAccount,
   choosePreset,
   mailAccountInput,
+  mergeMailAccount,
   needsPassword,
   typeAddress,
   type MailAccountForm,
@@ -45,14 +47,14 @@ interface Props {
 function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { form, change, forget } = useMailAccountForm(connection)
+  const { form, begun, change, forget } = useMailAccountForm(connection)
   /** Stays in this form, and nowhere else on this computer. */
   const [password, setPassword] = useState('')
   /** Another password is another attempt; the password itself names none. */
   const passwords = useRef(0)
   const [isMissing, setMissing] = useState(false)
   const title = t('admin.communications.connections.emailTitle')
-  const { isBusy, error, submit } = useSubmission(true, 'api.admin.communicationsRequestError', title)
+  const { isBusy, error, contested, submit } = useSubmission(true, 'api.admin.communicationsRequestError', title)
   const needsNew = needsPassword(form, connection)
   const set = (changes: Partial<MailAccountForm>) => change({ ...form, ...changes })
   const text = (field: 'host' | 'user' | 'fromName' | 'replyTo' | 'label') => ({
@@ -78,9 +80,16 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
     setMissing(needsNew && !password.trim())
     if (needsNew && !password.trim()) return
     const input = mailAccountInput(form, password)
+    const update = async (known: CommsConnection) => {
+      // Another administrator may have changed it since it was opened.
+      const newest = (await listCommsConnections()).find(({ id }) => id === known.id) ?? known
+      const how = { hasPassword: password.trim() !== '', isSure: contested.length > 0 }
+      const merged = mergeMailAccount(form, begun, newest, how)
+      return updateCommsEmailConnection(known.id, changedMailAccount(merged, password, newest))
+    }
     void send(() =>
       connection
-        ? updateCommsEmailConnection(connection.id, changedMailAccount(form, password, connection))
+        ? update(connection)
         : connectOnce([form, passwords.current], () => createCommsEmailConnection(input), input.fromEmail),
     )
   }
@@ -167,6 +176,7 @@ function EmailForm({ connection, onClose, onSaved }: Omit<Props, 'isOpen'>) {
           {error}
         </p>
       )}
+      {contested.length > 0 && <TextDifferences texts={contested} />}
       <div className="flex justify-end gap-2">
         <Button
           variant="ghost"

@@ -16,6 +16,8 @@ export function useMailAccountForm(connection: CommsConnection | undefined) {
   })
   return {
     form,
+    /** What the form began as. */
+    begun: stored,
     change(next: MailAccountForm) {
       setForm(next)
       keepForm(NAME, { draft: next, draftKey: keyOf(next), serverKey })

@@ -1,10 +1,12 @@
 import { expect, it } from 'vitest'
+import { OvertakenError } from '../../../../ui/forms/overtaken.ts'
 import {
   choosePreset,
   COMMS_EMAIL_CONNECTION_DEFAULTS as NEW,
   COMMS_SMTP_PRESETS,
   mailAccountForm,
   mailAccountInput,
+  mergeMailAccount,
   needsPassword,
   typeAddress,
 } from './mail-account.ts'
@@ -53,4 +55,16 @@ it('asks for the password again where it would go to another server or name anot
   expect(needsPassword({ ...form, host: 'smtp.other.test' }, stored)).toBe(true)
   expect(needsPassword({ ...form, user: 'marc' }, stored)).toBe(true)
   expect(needsPassword(NEW, undefined)).toBe(true)
+})
+
+it('keeps what another administrator has changed, and sends no password to another server', () => {
+  const begun = mailAccountForm(stored)
+  const form = { ...begun, fromName: 'Acme' }
+  const moved = { ...stored, host: 'smtp.other.test' }
+  expect(mergeMailAccount(form, begun, moved, { hasPassword: false, isSure: false })).toEqual({
+    ...form,
+    host: 'smtp.other.test',
+  })
+  expect(() => mergeMailAccount(form, begun, moved, { hasPassword: true, isSure: false })).toThrow(OvertakenError)
+  expect(mergeMailAccount(form, begun, moved, { hasPassword: true, isSure: true })).toEqual(form)
 })

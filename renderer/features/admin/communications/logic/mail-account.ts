@@ -1,6 +1,8 @@
 import type { CommsConnection, CommsEmailInput } from '../../../../api/admin-communications.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { changedRecord } from '../../../../ui/forms/changed-record.ts'
+import { OvertakenError } from '../../../../ui/forms/overtaken.ts'
+import { mergeRecord } from '../../../../ui/forms/shared-record.ts'
 import { mailPreset, mailPresetForAddress, type MailProviderKey } from '../../../plugins/public.ts'
 
 interface SmtpPreset {
@@ -112,6 +114,25 @@ export function typeAddress(form: MailAccountForm, fromEmail: string, isNew: boo
 /** A stored password is for one server and one person: any other needs it again. */
 export const needsPassword = (form: MailAccountForm, connection: CommsConnection | undefined) =>
   !connection || form.host.trim() !== (connection.host ?? '') || userOf(form) !== (connection.user ?? '')
+
+/**
+ * What was changed since `begun`, laid over the account as it is now. A password is for the server and the person that
+ * showed while it was typed: where somebody else has named others, the person decides whose stay.
+ */
+export function mergeMailAccount(
+  form: MailAccountForm,
+  begun: MailAccountForm,
+  newest: CommsConnection,
+  { hasPassword, isSure }: { hasPassword: boolean; isSure: boolean },
+): MailAccountForm {
+  const merged = mergeRecord(form, [begun], mailAccountForm(newest), isSure)
+  const accessOf = (one: MailAccountForm) => `${one.host.trim()} · ${userOf(one)}`
+  const [mine, theirs] = [accessOf(form), accessOf(merged)]
+  if (!hasPassword || mine === theirs) return merged
+  if (!isSure) throw new OvertakenError([{ mine, theirs, isPlain: true }])
+  const { host, port, secure, user } = form
+  return { ...merged, host, port, secure, user }
+}
 
 export function mailAccountInput(form: MailAccountForm, password: string): CommsEmailInput {
   const { host, port, secure, fromName, label } = form
