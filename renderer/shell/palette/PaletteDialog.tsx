@@ -82,7 +82,7 @@ function useEntries(input: string) {
       destinations,
       commands: offered('commands').filter(({ needs }) => has(needs)),
       canCreate: has('project.create'),
-      openChat: chat?.openChat,
+      openChat: has('chat.read') ? chat?.openChat : undefined,
       logout,
     },
     query,

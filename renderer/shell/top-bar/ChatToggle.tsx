@@ -1,5 +1,6 @@
 import { MessageCircle } from 'lucide-react'
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
+import { useOptionalPermissions } from '../../contexts/permissions.ts'
 import { useText } from '../../core/i18n.ts'
 import { IconButton } from '../../ui/IconButton.tsx'
 import { ON_CORNER, UnreadPill } from '../activity/UnreadPill.tsx'
@@ -10,7 +11,8 @@ export function ChatToggle() {
   const t = useText()
   const chat = useOptionalAppChat()
   const unread = useChatUnread()
-  if (!chat) return null
+  const { can } = useOptionalPermissions()
+  if (!chat || !can('chat.read')) return null
   return (
     <span className="relative inline-flex">
       <IconButton

@@ -1,4 +1,5 @@
 import type { Project } from '../../api/projects.ts'
+import { isAboutRights, safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import type { Ids } from '../../ui/rows/choice.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
@@ -29,7 +30,8 @@ function useBoards(openIds: readonly string[]) {
 export function useSidebarPlaces(openIds: Ids, canCreate: boolean) {
   const t = useText()
   const { projectId } = useFramePlace()
-  const { projects, isLoading, loadFailed, reload } = useProjectList()
+  const { projects, isLoading, failure, reload } = useProjectList()
+  const isClosed = isAboutRights(safeErrorMessage(failure?.error, ''))
   const favourites = useFavoriteProjects()
   const linkOf = useProjectLinks()
   const visits = useRecentVisits()
@@ -47,7 +49,8 @@ export function useSidebarPlaces(openIds: Ids, canCreate: boolean) {
     })
     const note = { id: `${section} note`, section } as const
     if (isLoading) rows.push({ ...note, kind: 'loading' })
-    else if (loadFailed && rows.length === 0)
+    else if (isClosed && rows.length === 0) rows.push({ ...note, kind: 'note', text: t('common.notForYou') })
+    else if (failure && rows.length === 0)
       rows.push({ ...note, kind: 'note', text: t('sidebar.projectsLoadFailed'), retry: () => reload() })
     else if (rows.length === 0) rows.push({ ...note, kind: 'note', text: t(SECTIONS[section].none) })
     if (canCreate) rows.push({ id: `${section} create`, section, kind: 'create' })

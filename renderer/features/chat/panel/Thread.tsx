@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { stopChatAgentAttention, type ChatReference } from '../../../api/chat.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { isAboutRights, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -114,6 +114,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   }
 
   const loadError = list.error ?? messages.error ?? participants.error
+  const failure = loadError && safeErrorMessage(loadError, t('appChat.loadErrorDetail'))
   const hasNoLink = link.state === 'refused' || link.state === 'unreachable'
   const retry = () => {
     link.retry()
@@ -164,15 +165,15 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
             role="alert"
             className="sticky top-2 z-2 mx-3 mb-auto bg-surface"
             action={
-              <Button variant="secondary" size="sm" onClick={retry}>
-                {t('common.retry')}
-              </Button>
+              !isAboutRights(failure) && (
+                <Button variant="secondary" size="sm" onClick={retry}>
+                  {t('common.retry')}
+                </Button>
+              )
             }
           >
             <p className="font-medium">{t(loadError ? 'appChat.loadErrorTitle' : 'appChat.realtimeErrorTitle')}</p>
-            <p className="text-xs text-muted">
-              {loadError ? safeErrorMessage(loadError, t('appChat.loadErrorDetail')) : t('appChat.realtimeErrorDetail')}
-            </p>
+            <p className="text-xs text-muted">{failure ?? t('appChat.realtimeErrorDetail')}</p>
           </Callout>
         )}
         <AboveMessages {...part} />

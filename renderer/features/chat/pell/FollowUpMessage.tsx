@@ -47,7 +47,8 @@ function Subject({ chat, initiativeId, followUpId }: SubjectProps) {
         </Callout>
       ) : (
         <p role="status" className="flex min-h-24 items-center gap-2 text-xs text-muted">
-          <Spinner />
+          {/* It is read once it comes into sight, and would turn for ever until then. */}
+          {isSeen && <Spinner />}
           {t('pellFollowUp.checkingAccess')}
         </p>
       )}
