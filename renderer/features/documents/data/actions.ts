@@ -15,7 +15,6 @@ import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
-import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { isImageFile, readImportFiles } from '../import/files.ts'
 import { beginTitle } from '../view/title-draft.ts'
@@ -57,15 +56,9 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       return false
     }
   }
-  const { documents } = library
-  const takeAway = async ({ id }: Document, work: () => Promise<unknown>) => {
-    await removeOnce(id, work, async () => (await library.read()).documents)
-    library.remove(id)
-  }
   /** An answer that got lost may have made it already. */
   const once = (what: readonly unknown[], title: string, make: () => Promise<Document>) =>
     makeOnce([...what, orgSlug, wsSlug, place], make, {
-      known: documents,
       list: async () => (await library.read()).documents,
       isIt: (document) => document.title === title,
     })
@@ -150,7 +143,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     archive: (document: Document, tell?: typeof complain) =>
       attempt(
         async () => {
-          await takeAway(document, () => archiveDocument(orgSlug, wsSlug, document.id))
+          await library.takeAway(document.id, () => archiveDocument(orgSlug, wsSlug, document.id))
           addNotification({
             type: 'success',
             message: t('documents.archivedNotice', { title: document.title || t('documents.untitled') }),
@@ -163,7 +156,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     remove: (document: Document, tell?: typeof complain) =>
       attempt(
         async () => {
-          await takeAway(document, () => deleteDocumentPermanently(orgSlug, wsSlug, document.id))
+          await library.takeAway(document.id, () => deleteDocumentPermanently(orgSlug, wsSlug, document.id))
           addNotification({ type: 'success', message: t('documents.deletedNotice') })
         },
         'documents.deleteError',

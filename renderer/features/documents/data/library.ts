@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { moveDocumentFolder, type DocumentFolder } from '../../../api/document-folders.ts'
 import {
   filledDocument,
@@ -11,8 +11,10 @@ import {
 } from '../../../api/documents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 
 /** Whose documents are listed: those of a project with its boards, or all that the person sees in the workspace. */
 export interface LibraryPlace {
@@ -64,7 +66,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     projectId
       ? getDocumentExplorer(orgSlug, wsSlug, 'project', projectId, true)
       : { folders: [], documents: await listAllDocuments(orgSlug, wsSlug) }
-  const { data, isError, isPending, isFetching, isFetchedAfterMount } = useQuery({
+  const { data, error, isPending, isFetching, isFetchedAfterMount } = useQuery({
     queryKey,
     // What was seen before is read again once the page hears what changes: thousands of texts are megabytes.
     refetchOnMount: false,
@@ -72,7 +74,9 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       try {
         return await read()
       } catch (failure) {
-        if (!signal.aborted) addNotification({ type: 'error', message: text('documents.loadError') })
+        // A missing right stands where the documents would be.
+        if (!signal.aborted && meaningOf(failure) !== 'refused')
+          addNotification({ type: 'error', message: text('documents.loadError') })
         throw failure
       }
     },
@@ -80,6 +84,14 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
   const list = useLiveList<Library>(queryKey)
 
   const remove = (id: string) => list.change(changeDocuments((all) => all.filter((document) => document.id !== id)))
+  /** Those that are just being put away here. */
+  const leaving = useRef(new Set<string>())
+  /** The last one that somebody else has archived, deleted or moved elsewhere. */
+  const [lost, setLost] = useState<Document>()
+  const lose = (id: string) => {
+    if (!leaving.current.has(id)) setLost(documents.find((document) => document.id === id))
+    remove(id)
+  }
   /** Reads one document again that somebody has changed: the whole library would be too much for each. */
   const readAgain = async (id: string) => {
     let stored: Document
@@ -89,7 +101,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       return list.refresh()
     }
     // It may have moved to another project.
-    if (stored.archivedAt || (projectId && stored.projectId !== projectId)) return remove(id)
+    if (stored.archivedAt || (projectId && stored.projectId !== projectId)) return lose(id)
     list.change(
       changeDocuments((all) => (all.some((known) => known.id === id) ? merged(all, stored) : [stored, ...all])),
       { isWhole: true },
@@ -100,7 +112,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
   const hear = ({ type, id, action }: News) => {
     if (type === 'folder' && projectId) return list.refresh()
     if (type !== 'document') return
-    if (action === 'deleted') return remove(id)
+    if (action === 'deleted') return lose(id)
     changed.current.add(id)
     clearTimeout(timer.current)
     timer.current = setTimeout(() => {
@@ -131,7 +143,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     isLoading: isPending,
     /** What the address names may still come. */
     isFetching: isFetching || !isFetchedAfterMount,
-    error: isError ? t('documents.loadError') : null,
+    error: error && safeErrorMessage(error, t('documents.loadError')),
     reload: list.reload,
     /** As the cloud has it now, shown or not. */
     read,
@@ -148,7 +160,14 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       )
       return document
     },
-    remove,
+    lost,
+    /** By this person: nobody has to say that it is gone. */
+    takeAway(id: string, work: () => Promise<unknown>) {
+      leaving.current.add(id)
+      return removeOnce(id, work, async () => (await read()).documents)
+        .then(() => remove(id))
+        .finally(() => leaving.current.delete(id))
+    },
     /** A change that shows before the cloud has answered. When it fails, only this document is as it was. */
     async attempt(id: string, fields: Partial<Document>, work: () => Promise<Document>) {
       const show = changeDocuments((all) =>

@@ -8,7 +8,8 @@ const DOCUMENT = 'document'
 export const PANELS = 'docPanels'
 
 /** What is open: a place or a folder in the list, and a document, which the address names. */
-export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLibrary, shelf: Shelf, isNarrow: boolean) {
+export function useOpen(library: DocumentLibrary, shelf: Shelf, isNarrow: boolean) {
+  const { documents, isLoaded, isFetching, reload, lost } = library
   const asked = new URLSearchParams(useLocation().search).get(DOCUMENT)
   const update = useUpdateSearchParams()
   const [wanted, setLocation] = useState<ExplorerLocation>('all')
@@ -26,7 +27,10 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
 
   const named = documents.find(({ id }) => id === asked)
   const first = shelf.listed('all').documents[0] ?? documents[0]
-  const opening = openingId === null ? undefined : (documents.find(({ id }) => id === openingId) ?? first)
+  const known = documents.find(({ id }) => id === openingId)
+  /** Somebody else has just put it away: whoever reads or writes there must not go on in another one unawares. */
+  const isLost = !known && lost !== undefined && lost.id === openingId
+  const opening = openingId === null || isLost ? undefined : (known ?? first)
   if (opening && opening.id !== openingId) setOpeningId(opening.id)
   if (asked !== followed && (asked === null || named)) {
     setFollowed(asked)
@@ -44,7 +48,7 @@ export function useOpen({ documents, isLoaded, isFetching, reload }: DocumentLib
   useEffect(() => {
     if (isUnknown) void lookAgain().then(() => giveUp(asked))
   }, [isUnknown, asked])
-  const isMissing = asked !== null && !named && missed === asked
+  const isMissing = asked === null ? isLost && !isNarrow : !named && missed === asked
 
   const select = (id: string | null, { replace = false } = {}) => {
     setOwn(id)

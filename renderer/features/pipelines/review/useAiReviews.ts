@@ -33,7 +33,6 @@ export function useAiReviews(entity: ReviewedEntity, material: ReviewMaterial) {
       const mine = attempt ?? { key: crypto.randomUUID() }
       setAttempt(mine)
       const review = await sendOnce(mine, () => createAiReview(orgSlug, wsSlug, { ...entity, ...material }), {
-        known: query.data,
         list,
         isIt: () => true,
       })

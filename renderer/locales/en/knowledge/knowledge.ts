@@ -17,6 +17,7 @@ const texts = {
   'knowledge.filter.project': 'Project',
   'knowledge.filter.scope': 'Board',
   'knowledge.filter.workspace': 'Workspace',
+  'knowledge.goneMeanwhile': '“{{title}}” isn’t here any more: somebody has archived or deleted it.',
   'knowledge.list': 'Documents',
   'knowledge.mark.organization': 'O',
   'knowledge.mark.project': 'P',

@@ -20,6 +20,7 @@ const texts: Record<keyof typeof en, string> = {
   'knowledge.filter.project': 'Projet',
   'knowledge.filter.scope': 'Tableau',
   'knowledge.filter.workspace': 'Espace',
+  'knowledge.goneMeanwhile': '« {{title}} » n’est plus ici : quelqu’un l’a archivé ou supprimé.',
   'knowledge.list': 'Documents',
   'knowledge.mark.organization': 'O',
   'knowledge.mark.project': 'P',
