@@ -21,6 +21,7 @@ export {
 } from './data/unsent-changes.ts'
 export { useCardDetail } from './data/card-context.ts'
 export type { CardDetail, CardItem, CardMission, CardProject } from './data/card-context.ts'
+export { beginTitle } from './intro/title-draft.ts'
 export { cardDocumentHref } from './logic/documents.ts'
 export { stepsToReplace } from './logic/structure.ts'
 export { restOfPatches } from './logic/unsent-patch.ts'

@@ -98,7 +98,8 @@ export interface ProjectPlace {
   showModule(module: ProjectModule): void
   showScope(scopeId: string): void
   showView(scopeId: string, viewId: string): void
-  openCard(cardId: string): void
+  /** `panel` names the screen on which it begins. */
+  openCard(cardId: string, panel?: string): void
   closeCard(): void
   showDocument(documentId: string): void
   openPanel(panel: ProjectPanelKind | 'github' | `column:${string}`, scopeId?: string): void

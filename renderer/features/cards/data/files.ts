@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { deleteCardAttachment, listCardAttachments, type CardAttachment } from '../../../api/card-attachments.ts'
 import { listMediaAssets, type MediaAsset } from '../../../api/media.ts'
+import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -27,6 +28,7 @@ interface Options {
 export function useCardFiles({ cardId, project, can, onCount }: Options): CardFiles {
   const { orgSlug, wsSlug, projectId } = project
   const keys = cardKeys(project, cardId)
+  const canSeeMedia = useOptionalPermissions().can('document.read')
   const attachments = useQuery({
     queryKey: keys.attachments,
     queryFn: (): Promise<readonly CardAttachment[]> => listCardAttachments(orgSlug, wsSlug, projectId, cardId),
@@ -34,6 +36,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
   const mediaAssets = useQuery({
     queryKey: keys.mediaAssets,
     queryFn: (): Promise<readonly MediaAsset[]> => listMediaAssets(orgSlug, wsSlug, { projectId, cardId }),
+    enabled: canSeeMedia,
   })
   const list = useLiveList<readonly CardAttachment[]>(keys.attachments)
   const media = useLiveList<readonly MediaAsset[]>(keys.mediaAssets)

@@ -1,11 +1,13 @@
 import { useRef, useState, type KeyboardEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { useCompletion } from '../../../ui/autocomplete/useCompletion.ts'
-import { stopSpaceKeyPropagation } from '../../../ui/behaviour/text-entry.ts'
+import { isStillExpected } from '../../../ui/behaviour/expect-field.ts'
+import { stopSpaceKeyPropagation, typeOver } from '../../../ui/behaviour/text-entry.ts'
 import { keepUnsavedText, readUnsavedText, useKeptOnLeave } from '../../../ui/editor/unsaved-text.ts'
 import { useLeave } from '../../../ui/fields/useLeave.ts'
 import { useCardDetail } from '../data/card-context.ts'
 import { useCloseGuard } from '../data/close-guards.ts'
+import { titleDraft } from './title-draft.ts'
 
 const MOST_SHOWN = 80
 const TEXT = 'col-start-1 row-start-1 w-full text-xl leading-7 font-semibold wrap-anywhere whitespace-pre-wrap'
@@ -14,19 +16,21 @@ const TEXT = 'col-start-1 row-start-1 w-full text-xl leading-7 font-semibold wra
 export function TitleField({ onEnter }: { onEnter(): void }) {
   const t = useText()
   const { card, project, can, saveText } = useCardDetail()
-  const draftKey = `card-title:${card.id}`
+  const draftKey = titleDraft(card.id)
   /** What a reload or a failed save has left behind, unless somebody has named the card anew since. */
   const [left] = useState(() => {
     const unsaved = can.edit ? readUnsavedText(draftKey) : null
     return unsaved?.base === card.title ? unsaved.text : null
   })
+  /** Made a moment ago by whoever has it open now. */
+  const [isNew] = useState(() => left !== null && left === card.title && isStillExpected())
   /** Null shows the stored title. */
   const [typed, setTyped] = useState(left)
   const value = typed ?? card.title
   /** On its way to the cloud, or there. */
   const sent = useRef<string>(undefined)
   /** What stands there could not be stored. */
-  const [hasFailed, setFailed] = useState(left !== null)
+  const [hasFailed, setFailed] = useState(left !== null && left !== card.title)
 
   /** False when it could not be stored: then it stays to be tried again. */
   const commit = async () => {
@@ -81,6 +85,7 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
   return (
     <div className="-mx-1.5 grid rounded-sm px-1.5 transition focus-within:bg-hover hover:bg-hover">
       <textarea
+        ref={isNew ? typeOver : undefined}
         rows={1}
         data-voice-dictation-allow="true"
         aria-label={t('cardModal.title')}

@@ -100,7 +100,7 @@ export function CardDocumentsPanel() {
           {list(direct, true)}
         </section>
       ) : (
-        <PaneEmpty title={t('cardDocuments.noLinkedDoc')} action={link} />
+        !documents.error && <PaneEmpty title={t('cardDocuments.noLinkedDoc')} action={link} />
       )}
       {inherited.length > 0 && (
         <Fold

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import type { MindmapCard } from '../../../api/scopes.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { ContextMenu } from '../../../ui/menu/ContextMenu.tsx'
 import type { MenuEntry } from '../../../ui/menu/entries.ts'
 import { useCamera } from './canvas/camera.ts'
@@ -42,6 +43,7 @@ export function MapMenu({ menu, onClose, cards, shown, regroup, createCard, move
 
   const create = async ({ at }: MindmapContextMenuState) => {
     if (!createCard || isCreating) return
+    expectField()
     setCreating(true)
     regroup.setError('')
     try {
@@ -49,9 +51,11 @@ export function MapMenu({ menu, onClose, cards, shown, regroup, createCard, move
       await move?.(new Map([[card.id, at]])).catch(noMoveError)
       await reload()
       onClose()
-      onCreated({ ...card, columnId: card.columnId ?? '', mindmap: { isRoot: true, rootCardId: card.id, depth: 0 } })
+      const mindmap = { isRoot: true, rootCardId: card.id, depth: 0 }
+      onCreated({ ...card, columnId: card.columnId ?? '', mindmap }, 'overview')
       void camera.setCenter(at.x + 120, at.y + 44, { zoom: Math.max(camera.getZoom(), 0.72), duration: 520 })
     } catch (error) {
+      expectNothing()
       regroup.setError(safeErrorMessage(error, t('api.cards.createTaskError')))
     }
     setCreating(false)

@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import type { Slots } from '../../../core/features.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { Slot } from '../../../shell/Slot.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -30,12 +31,15 @@ function EmptyMap({
   const createCard = useCreateCard(scopeId)
   const [isCreating, setCreating] = useState(false)
   const create = async () => {
+    expectField()
     setCreating(true)
     try {
       const card = await createCard!()
       await reload()
-      onCreated({ ...card, columnId: card.columnId ?? '', mindmap: { isRoot: true, rootCardId: card.id, depth: 0 } })
+      const mindmap = { isRoot: true, rootCardId: card.id, depth: 0 }
+      onCreated({ ...card, columnId: card.columnId ?? '', mindmap }, 'overview')
     } catch (error) {
+      expectNothing()
       showError(safeErrorMessage(error, t('api.cards.createTaskError')))
     }
     setCreating(false)

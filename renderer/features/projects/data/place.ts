@@ -127,10 +127,11 @@ export function useAddressPlace(id: ProjectId, { project, scopes, views, isDelet
     showScope: (scopeId) => go({ scope: scopeId }),
     showView: (scopeId, viewId) => go({ scope: scopeId, view: viewId }),
     showDocument: (documentId) => go({ scope: keptScope, view: 'documents', document: documentId }),
-    openCard: (cardId) =>
+    openCard: (cardId, cardPanel) =>
       updateSearchParams((next) => {
         next.set('card', cardId)
         for (const name of ['panel', 'attention']) next.delete(name)
+        if (cardPanel) next.set('panel', cardPanel)
       }),
     closeCard: () =>
       updateSearchParams(

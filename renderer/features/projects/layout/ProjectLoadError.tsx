@@ -1,4 +1,5 @@
-import { CloudOff } from 'lucide-react'
+import { CloudOff, Lock } from 'lucide-react'
+import { isAboutRights } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Notice } from '../../../shell/Notice.tsx'
 import { Button } from '../../../ui/Button.tsx'
@@ -11,13 +12,19 @@ interface Props {
 
 export function ProjectLoadError({ message, onBack, onRetry }: Props) {
   const t = useText()
+  const isClosed = isAboutRights(message)
+  const Icon = isClosed ? Lock : CloudOff
   return (
     <div role="alert" className="flex-1">
-      <Notice icon={<CloudOff size={20} aria-hidden />} title={t('project.loadError')} text={message}>
+      <Notice
+        icon={<Icon size={20} aria-hidden />}
+        title={t(isClosed ? 'common.notForYou' : 'project.loadError')}
+        text={isClosed ? '' : message}
+      >
         <Button variant="ghost" onClick={onBack}>
           {t('common.back')}
         </Button>
-        <Button onClick={onRetry}>{t('common.retry')}</Button>
+        {!isClosed && <Button onClick={onRetry}>{t('common.retry')}</Button>}
       </Notice>
     </div>
   )

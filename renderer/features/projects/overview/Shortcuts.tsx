@@ -1,4 +1,5 @@
 import { Columns3, Tag, UsersRound, Video, Workflow, Zap, type LucideIcon } from 'lucide-react'
+import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
@@ -7,6 +8,7 @@ import { useProjectData, useProjectOperations, useProjectPlace } from '../page-c
 /** Leads to whatever people set up in a project first. */
 export function Shortcuts() {
   const t = useText()
+  const { can } = usePermissions()
   const { members } = useProjectData()
   const { openPanel } = useProjectPlace()
   const { recordMeeting } = useProjectOperations()
@@ -25,7 +27,7 @@ export function Shortcuts() {
           {shortcut(t('overview.meetingMode'), Video, recordMeeting, 'text-teal')}
         </Tooltip>
       )}
-      {shortcut(t('pipelines.sidebar'), Workflow, () => openPanel('workflows'))}
+      {can('pipeline.read') && shortcut(t('pipelines.sidebar'), Workflow, () => openPanel('workflows'))}
       {shortcut(t('overview.columns'), Columns3, () => openPanel('columns'))}
       {shortcut(t('overview.automations'), Zap, () => openPanel('automations'))}
     </div>

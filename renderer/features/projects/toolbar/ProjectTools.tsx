@@ -75,6 +75,7 @@ const FIXED = 2
 /** What can be set or done for the whole project. Where there is too little room, most of it stands in the menu. */
 export function ProjectTools({ room }: { room: number }) {
   const t = useText()
+  const { can } = usePermissions()
   const { openPanel } = useProjectPlace()
   const { renameView } = useScopeOperations()
   const more = useRef<HTMLButtonElement>(null)
@@ -102,12 +103,14 @@ export function ProjectTools({ room }: { room: number }) {
             onClick={onSelect}
           />
         ))}
-      <IconButton
-        icon={<Workflow />}
-        label={t('pipelines.sidebar')}
-        tooltipPosition="bottom"
-        onClick={() => openPanel('workflows')}
-      />
+      {can('pipeline.read') && (
+        <IconButton
+          icon={<Workflow />}
+          label={t('pipelines.sidebar')}
+          tooltipPosition="bottom"
+          onClick={() => openPanel('workflows')}
+        />
+      )}
       <IconButton
         ref={more}
         icon={<Ellipsis />}

@@ -2,6 +2,7 @@ import { createCard, createCardInColumn, listCardsPage, type Card } from '../../
 import { useProjectAbilities } from '../../../../contexts/project-abilities.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { makeOnce } from '../../../../ui/forms/made-once.ts'
+import { beginTitle } from '../../../cards/public.ts'
 import { useBoardWork, useCardOperations, useProjectData, useScopeData } from '../../../projects/public.ts'
 
 /** Makes a card on the board of the map, in its first column: anywhere else nobody would see it. */
@@ -23,6 +24,7 @@ export function useCreateCard(scopeId: string) {
       list: async () => (await listCardsPage(...at, { search: title })).data,
       isIt: (one) => one.title === title,
     })
+    beginTitle(card)
     cardSaved(card)
     await readPlaces(scopeId)
     return card

@@ -35,10 +35,11 @@ export function useMapFocus({ forest: { cards } }: Trees, isLoaded: boolean) {
       setLocalId(id)
       leaveCard()
     },
-    open(card: MindmapCard) {
+    /** `panel` names the screen on which it begins. */
+    open(card: MindmapCard, panel?: string) {
       setLocalId(card.id)
       setSelected(card)
-      openCard(card.id)
+      openCard(card.id, panel)
     },
     clear() {
       setLocalId(null)
