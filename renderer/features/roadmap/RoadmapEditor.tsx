@@ -24,6 +24,9 @@ interface Props {
 export function RoadmapEditor({ draft, error, isSaving, lostCards, onChange, onCancel, onSave }: Props) {
   const t = useText()
   const { mode, phases } = draft
+  /** One that somebody has begun to write by hand, and not touched yet. */
+  const [first] = phases
+  const isUntouched = mode === 'create' && phases.length === 1 && first?.name === t('roadmapView.firstPhase')
   const counts = [
     t('wizard.phaseCount', { count: phases.length }),
     t('roadmap.deliverableCount', { count: countDeliverables(phases) }),
@@ -57,7 +60,12 @@ export function RoadmapEditor({ draft, error, isSaving, lostCards, onChange, onC
       </div>
       <ScrollArea place="roadmap editor">
         <div className="mx-auto max-w-220 p-6">
-          <RoadmapPhaseEditor phases={phases} onChange={onChange} disabled={isSaving} />
+          <RoadmapPhaseEditor
+            phases={phases}
+            onChange={onChange}
+            disabled={isSaving}
+            newId={isUntouched ? first?.id : undefined}
+          />
         </div>
       </ScrollArea>
     </div>

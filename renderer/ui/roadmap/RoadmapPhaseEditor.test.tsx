@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
 import { useState } from 'react'
 import { expect, it } from 'vitest'
 import type { RoadmapPhase } from '../../api/roadmap.ts'
@@ -56,4 +57,12 @@ it('keeps a phase name that was typed when the person goes elsewhere, and not wh
   fireEvent.blur(field(), { relatedTarget: screen.getByRole('button', { name: 'Cancel' }) })
   fireEvent.click(screen.getByRole('button', { name: 'Cancel' }))
   expect(phases()).toEqual([['The new shop']])
+})
+
+it('lets whoever adds a phase type its name at once', async () => {
+  const phases = show()
+  const user = userEvent.setup()
+  await user.click(screen.getByRole('button', { name: 'Add a phase' }))
+  await user.keyboard('The new shop{Enter}')
+  expect(phases()).toEqual([['The shop'], ['The new shop']])
 })

@@ -11,14 +11,22 @@ interface Props {
   /** Gets the whole new list after every edit. Save it through `phasesToSave`. */
   onChange(phases: RoadmapPhase[]): void
   disabled?: boolean
+  /** A phase with a made-up name, to be typed over. */
+  newId?: string | undefined
 }
 
 /** Edits the phases and deliverables of a roadmap. Its host keeps and saves them. */
-export function RoadmapPhaseEditor({ phases, onChange, disabled = false }: Props) {
+export function RoadmapPhaseEditor({ phases, onChange, disabled = false, newId }: Props) {
   const t = useText()
   const addButton = useRef<HTMLButtonElement>(null)
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set())
 
+  const [addedId, setAddedId] = useState(newId)
+  const add = () => {
+    const added = newPhase(phases, t('roadmap.newPhase'))
+    setAddedId(added.id)
+    onChange([...phases, added])
+  }
   const toggle = (id: string) => {
     const next = new Set(folded)
     if (!next.delete(id)) next.add(id)
@@ -33,6 +41,7 @@ export function RoadmapPhaseEditor({ phases, onChange, disabled = false }: Props
             phase={phase}
             index={index}
             isLast={index === phases.length - 1}
+            isNew={phase.id === addedId}
             isOpen={!folded.has(phase.id)}
             disabled={disabled}
             onToggle={() => toggle(phase.id)}
@@ -45,13 +54,7 @@ export function RoadmapPhaseEditor({ phases, onChange, disabled = false }: Props
           />
         ))}
       </ol>
-      <Button
-        ref={addButton}
-        variant="secondary"
-        size="sm"
-        disabled={disabled}
-        onClick={() => onChange([...phases, newPhase(phases, t('roadmap.newPhase'))])}
-      >
+      <Button ref={addButton} variant="secondary" size="sm" disabled={disabled} onClick={add}>
         <Plus size={14} aria-hidden />
         {t('roadmap.addPhase')}
       </Button>

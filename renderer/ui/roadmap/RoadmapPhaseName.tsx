@@ -2,16 +2,19 @@ import { Check, Pencil, X } from 'lucide-react'
 import { useState, type KeyboardEvent } from 'react'
 import type { RoadmapPhase } from '../../api/roadmap.ts'
 import { useText } from '../../core/i18n.ts'
+import { typeOver } from '../behaviour/text-entry.ts'
 import { IconButton } from '../IconButton.tsx'
 import { Tag } from '../layout/Tag.tsx'
 
 interface Props {
   phase: RoadmapPhase
+  /** Its name is made up, and to be typed over. */
+  isNew: boolean
   disabled: boolean
   onRename(name: string): void
 }
 
-function NameField({ phase, onRename, onDone }: Omit<Props, 'disabled'> & { onDone(isByKey: boolean): void }) {
+function NameField({ phase, isNew, onRename, onDone }: Omit<Props, 'disabled'> & { onDone(isByKey: boolean): void }) {
   const t = useText()
   const [text, setText] = useState(phase.name)
   const commit = (isByKey: boolean) => {
@@ -35,6 +38,7 @@ function NameField({ phase, onRename, onDone }: Omit<Props, 'disabled'> & { onDo
       }}
     >
       <input
+        ref={isNew ? typeOver : undefined}
         autoFocus
         aria-label={t('roadmap.phaseName')}
         value={text}
@@ -49,12 +53,17 @@ function NameField({ phase, onRename, onDone }: Omit<Props, 'disabled'> & { onDo
 }
 
 /** The name of a phase and how long it takes, with the way to another name. */
-export function RoadmapPhaseName({ phase, disabled, onRename }: Props) {
+export function RoadmapPhaseName({ phase, isNew, disabled, onRename }: Props) {
   const t = useText()
-  const [look, setLook] = useState<'read' | 'edit' | 'read-by-key'>('read')
+  const [look, setLook] = useState<'read' | 'edit' | 'read-by-key'>(isNew ? 'edit' : 'read')
   if (look === 'edit')
     return (
-      <NameField phase={phase} onRename={onRename} onDone={(isByKey) => setLook(isByKey ? 'read-by-key' : 'read')} />
+      <NameField
+        phase={phase}
+        isNew={isNew}
+        onRename={onRename}
+        onDone={(isByKey) => setLook(isByKey ? 'read-by-key' : 'read')}
+      />
     )
   return (
     <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-1.5">

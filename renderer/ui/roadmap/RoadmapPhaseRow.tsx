@@ -19,6 +19,7 @@ interface Props {
   index: number
   isLast: boolean
   isOpen: boolean
+  isNew: boolean
   disabled: boolean
   onToggle(): void
   onMove(by: -1 | 1): void
@@ -26,7 +27,8 @@ interface Props {
   onEdit(change: (phases: readonly RoadmapPhase[]) => RoadmapPhase[]): void
 }
 
-export function RoadmapPhaseRow({ phase, index, isLast, isOpen, disabled, onToggle, onMove, onRemove, onEdit }: Props) {
+export function RoadmapPhaseRow({ phase, index, isLast, isOpen, isNew, disabled, ...acts }: Props) {
+  const { onToggle, onMove, onRemove, onEdit } = acts
   const t = useText()
   const contentId = useId()
   const addButton = useRef<HTMLButtonElement>(null)
@@ -53,6 +55,7 @@ export function RoadmapPhaseRow({ phase, index, isLast, isOpen, disabled, onTogg
         <div className="flex min-w-0 flex-1 basis-48">
           <RoadmapPhaseName
             phase={phase}
+            isNew={isNew}
             disabled={disabled}
             onRename={(next) => onEdit((phases) => updatePhase(phases, id, { name: next }))}
           />

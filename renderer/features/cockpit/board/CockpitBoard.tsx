@@ -6,6 +6,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
+import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import type { CockpitRoom } from '../data/room.ts'
 import type { CockpitPlace, CockpitViews } from '../data/views.ts'
@@ -123,19 +124,25 @@ export function CockpitBoard(props: CockpitBoardProps) {
     return () => release()
   }, [heldId])
 
+  /** Answers the id of the new view, whose name is to be typed next. */
   const create = async () => {
-    if (isCreating.current) return
+    if (isCreating.current) return null
     isCreating.current = true
+    expectField()
+    let made: string | null = null
     try {
       const id = await views.create(freeName(t('cockpit.views.newName'), views.views))
       trackEvent('cockpit_view_created', { viewId: id })
       views.choose(id)
       setEditing(true)
+      made = id
     } catch (error) {
+      expectNothing()
       trackEvent('cockpit_view_create_error')
       tellOf('create', error)
     }
     isCreating.current = false
+    return made
   }
   const move = (id: string, by: -1 | 1) => {
     const all = views.views
@@ -193,7 +200,7 @@ export function CockpitBoard(props: CockpitBoardProps) {
             if (!editing) trackEvent('cockpit_action_taken', { action: 'edit' })
             setEditing(!editing)
           }}
-          onNewView={() => void create()}
+          onNewView={create}
           onRename={(id, text) => {
             const name = text.trim()
             if (!name || name === views.view(id)?.shown().name) return

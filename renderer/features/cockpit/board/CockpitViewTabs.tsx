@@ -4,6 +4,7 @@ import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { dropSecondClick } from '../../../ui/behaviour/double-click.ts'
+import { isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { useScrollEdgeFade } from '../../../ui/behaviour/useScrollEdgeFade.ts'
 import { oneStop } from '../../../ui/behaviour/roving.ts'
@@ -20,7 +21,8 @@ export interface ViewTabsProps {
   showTabs: boolean
   onSelect(viewId: string): void
   onToggleEditing(): void
-  onNewView(): void
+  /** Answers its id, or null when there is none. */
+  onNewView(): Promise<string | null>
   onRename(viewId: string, name: string): void
   onDelete(view: ShownView): void
   onSetVisibility(viewId: string, visibility: ShownView['visibility']): void
@@ -124,6 +126,11 @@ export function CockpitViewTabs(props: ViewTabsProps) {
     if (viewId !== activeView.id) trackEvent('cockpit_tab_switched', { viewId })
     onSelect(viewId)
   }
+  const make = async () => {
+    dropSecondClick()
+    const viewId = await onNewView()
+    if (viewId && isStillExpected()) setNaming(viewId)
+  }
   return (
     <div className="sticky top-0 z-5 flex min-h-12 flex-wrap items-center gap-x-3 gap-y-1 bg-floor py-2">
       {showTabs && (
@@ -157,10 +164,7 @@ export function CockpitViewTabs(props: ViewTabsProps) {
                 icon={<Plus />}
                 label={t('cockpit.views.new')}
                 tooltipPosition="bottom"
-                onClick={() => {
-                  dropSecondClick()
-                  onNewView()
-                }}
+                onClick={() => void make()}
               />
             )}
           </div>

@@ -1,4 +1,5 @@
 import { Plus, Trash2 } from 'lucide-react'
+import { useState } from 'react'
 import {
   CHART_PALETTES,
   CHART_SERIES_ROLES,
@@ -12,6 +13,7 @@ import {
 } from '../../../api/cockpit-figures.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { typeOver } from '../../../ui/behaviour/text-entry.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ChoiceCard } from '../../../ui/ChoiceCard.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -64,7 +66,13 @@ export function TypeTab({ value: spec, onChange, lockProjectId }: BuilderTabProp
   )
 }
 
-function SeriesCard({ value: spec, at, onChange, lockProjectId }: BuilderTabProps & { at: number }) {
+interface SeriesCardProps extends BuilderTabProps {
+  at: number
+  /** Added a moment ago, under a name that is to be typed over. */
+  isNew: boolean
+}
+
+function SeriesCard({ value: spec, at, isNew, onChange, lockProjectId }: SeriesCardProps) {
   const t = useText()
   const series = spec.series[at]!
   const patch = (changes: Parameters<typeof updateSeriesAt>[2]) => onChange(updateSeriesAt(spec, at, changes))
@@ -73,6 +81,7 @@ function SeriesCard({ value: spec, at, onChange, lockProjectId }: BuilderTabProp
       <div className="flex items-end gap-2">
         <div className="min-w-0 flex-1">
           <Input
+            ref={isNew ? typeOver : undefined}
             label={t(key('builder.seriesLabel'))}
             value={series.label}
             maxLength={80}
@@ -116,18 +125,20 @@ function SeriesCard({ value: spec, at, onChange, lockProjectId }: BuilderTabProp
 export function DataTab(props: BuilderTabProps) {
   const t = useText()
   const { value: spec, onChange, lockProjectId } = props
+  const [addedId, setAddedId] = useState<string>()
+  const add = () => {
+    const next = appendChartSeries(spec, lockProjectId)
+    setAddedId(next.series.at(-1)!.id)
+    onChange(next)
+  }
   return (
     <>
       <ul className="grid gap-3">
         {spec.series.map(({ id }, at) => (
-          <SeriesCard key={id} {...props} at={at} />
+          <SeriesCard key={id} {...props} at={at} isNew={id === addedId} />
         ))}
       </ul>
-      <Button
-        variant="secondary"
-        className="justify-self-start"
-        onClick={() => onChange(appendChartSeries(spec, lockProjectId))}
-      >
+      <Button variant="secondary" className="justify-self-start" onClick={add}>
         <Plus size={14} aria-hidden />
         {t(key('builder.addSeries'))}
       </Button>

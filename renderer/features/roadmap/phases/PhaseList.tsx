@@ -8,8 +8,9 @@ import type {
 } from '../../../api/roadmap.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectField, expectNothing, isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
-import { addDeliverable, removeDeliverable, updatePhase } from '../../../ui/roadmap/phase-edits.ts'
+import { addDeliverable, removeDeliverable, updateDeliverable, updatePhase } from '../../../ui/roadmap/phase-edits.ts'
 import { phaseStateOf } from '../logic/phase-state.ts'
 import { RoadmapPhaseItem } from './RoadmapPhaseItem.tsx'
 
@@ -32,6 +33,14 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
   const { phases } = roadmap
   const [opened, setOpened] = useState<ReadonlySet<string>>(new Set(phases.slice(0, 1).map(({ id }) => id)))
   const [doomed, setDoomed] = useState<{ phaseId: string; id: string; title: string } | null>(null)
+  const [addedId, setAddedId] = useState<string | null>(null)
+  const add = async (phaseId: string) => {
+    expectField()
+    const next = addDeliverable(phases, phaseId, t('roadmapView.newDeliverable'))
+    // A second save has to wait for the first.
+    if (!(await onSave(next))) return expectNothing()
+    if (isStillExpected()) setAddedId(next.find(({ id }) => id === phaseId)?.deliverables.at(-1)?.id ?? null)
+  }
   const toggle = (id: string) => {
     const next = new Set(opened)
     if (!next.delete(id)) next.add(id)
@@ -58,7 +67,10 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
               isOpen={opened.has(phase.id)}
               onToggle={() => toggle(phase.id)}
               onRename={(fields) => onSave(updatePhase(phases, phase.id, fields))}
-              onAdd={() => void onSave(addDeliverable(phases, phase.id, t('roadmapView.newDeliverable')))}
+              onAdd={() => void add(phase.id)}
+              addedId={addedId}
+              onRenameAdded={(title) => onSave(updateDeliverable(phases, phase.id, addedId ?? '', { title }))}
+              onNamed={() => setAddedId(null)}
               onRemove={({ id, title }) => setDoomed({ phaseId: phase.id, id, title })}
             />
           )

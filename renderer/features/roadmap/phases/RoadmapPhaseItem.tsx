@@ -40,6 +40,10 @@ interface Props {
   onToggle(): void
   onRename(fields: Pick<RoadmapPhase, 'name' | 'description'>): Promise<boolean>
   onAdd(): void
+  /** The deliverable whose name is to be typed over. */
+  addedId: string | null
+  onRenameAdded(title: string): Promise<boolean>
+  onNamed(): void
   onRemove(deliverable: RoadmapDeliverable): void
   openCard(cardId: string): void
   onMove(card: RoadmapProgressCard, deliverableId: string | null, from: string): void
@@ -70,6 +74,7 @@ function PhaseProgress({ acceptedPercent, done, total, counts }: Progress) {
 /** A phase on the line of a roadmap, with its deliverables when it is open. */
 export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen, onToggle, ...props }: Props) {
   const { roadmap, busyCardId, isSaving, canEdit, canLink, onRename, onAdd, onRemove, openCard, onMove } = props
+  const { addedId, onRenameAdded, onNamed } = props
   const t = useText()
   const contentId = useId()
   const [isRenaming, setRenaming] = useState(false)
@@ -149,6 +154,9 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
                 {(deliverable) => (
                   <DeliverableItem
                     deliverable={deliverable}
+                    isNew={deliverable.id === addedId}
+                    onRename={onRenameAdded}
+                    onDone={onNamed}
                     roadmap={roadmap}
                     busyCardId={busyCardId}
                     isSaving={isSaving}
