@@ -3,10 +3,11 @@ import path from 'node:path'
 import type { Page } from 'playwright-core'
 import { cockpitViews } from '../../cloud/pilotage/cockpit-views.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
+import { processorTime } from '../support/processes.ts'
 import { Program } from '../support/program.ts'
 import type { Bench, Measurement } from './bench.ts'
 import { openView } from './cockpit.ts'
-import { framesDuring } from './rows.ts'
+import { ASKED, framesDuring } from './rows.ts'
 
 const HOME = '/o/acme/w/default'
 const VIEWS = '/orgs/acme/workspaces/default/cockpit/views'
@@ -14,6 +15,8 @@ const ALL = 'Everything'
 
 /** The signs of agents at work come to rest by themselves. */
 const SIGNS_REST_MS = 12_000
+/** The kernel counts in hundredths of a second. */
+const IDLE_MS = 20_000
 
 const WIDGET = '.widget.tsx'
 const TYPES = readdirSync(path.join(import.meta.dirname, '../../renderer/features/cockpit/widgets'), {
@@ -103,8 +106,12 @@ export default {
         bar: 0,
       })
       await page.waitForTimeout(SIGNS_REST_MS)
-      const idle = await framesDuring(cdp, () => page.waitForTimeout(5000))
+      const idle = await framesDuring(cdp, () => page.waitForTimeout(5000), ASKED)
       measurements.push({ what: 'frames a second while nothing happens', value: idle, unit: '', bar: 1 })
+      const before = [processorTime(program.pid!), performance.now()] as const
+      await page.waitForTimeout(IDLE_MS)
+      const busy = ((processorTime(program.pid!) - before[0]) / (performance.now() - before[1])) * 100
+      measurements.push({ what: 'processor meanwhile', value: busy, unit: '%', bar: 1 })
       await page.getByRole('button', { name: 'Team', exact: true }).click()
       await page.waitForTimeout(1000)
       const again = await openView(page, ALL)

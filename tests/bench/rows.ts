@@ -5,18 +5,20 @@ import type { Bench, Measurement } from './bench.ts'
 /** Pixels a second: a fast wheel. */
 const SPEED = 3000
 const SECONDS = 3
-const DISPLAY = 'disabled-by-default-display.framedisplayed'
+const SHOWN = { category: 'disabled-by-default-display.framedisplayed', event: 'Display::FrameDisplayed' }
+/** Frames that the page was asked to draw, also when nothing had changed by then: they cost nearly as much. */
+export const ASKED = { category: 'blink', event: 'WebFrameWidgetImpl::BeginMainFrame' }
 
 interface TraceEvent {
   name: string
 }
 
-/** How many frames reach the screen while something happens. */
-export async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>) {
+/** How many frames a second reach the screen while something happens. */
+export async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>, { category, event } = SHOWN) {
   const events: TraceEvent[] = []
   const take = ({ value }: { value: object[] }) => void events.push(...(value as TraceEvent[]))
   cdp.on('Tracing.dataCollected', take)
-  await cdp.send('Tracing.start', { traceConfig: { includedCategories: [DISPLAY], excludedCategories: ['*'] } })
+  await cdp.send('Tracing.start', { traceConfig: { includedCategories: [category], excludedCategories: ['*'] } })
   const start = performance.now()
   await act()
   const seconds = (performance.now() - start) / 1000
@@ -24,7 +26,7 @@ export async function framesDuring(cdp: CDPSession, act: () => Promise<unknown>)
   await cdp.send('Tracing.end')
   await complete
   cdp.off('Tracing.dataCollected', take)
-  return events.filter(({ name }) => name === 'Display::FrameDisplayed').length / seconds
+  return events.filter(({ name }) => name === event).length / seconds
 }
 
 /** For how long the page has worked so far, in ms. */
