@@ -38,7 +38,7 @@ it('shows prompts and answers whole', () => {
   )
   expect(formatTraceEventMarkdown(answer('The cause is known [1].'))).toBe('The cause is known [1].')
   const mixed = formatTraceText('I decided:\n{"done":false,"reasonSummary":"It is late"}\nTell me more.')
-  expect(mixed).toMatch(/^I decided:\n\n### Goes on\n\n### Why\n\nIt is late\n\nTell me more\.$/)
+  expect(mixed).toMatch(/^I decided:\n\n### Continues\n\n### Why\n\nIt is late\n\nTell me more\.$/)
 })
 
 it('shows only what is new in a prompt, and who said what in a record', () => {
@@ -51,7 +51,7 @@ it('shows only what is new in a prompt, and who said what in a record', () => {
   expect(formatTraceText(before + result)).toBe(
     [
       '### What came before',
-      '### The agent\n\n### Goes on\n\n### Tool: list_cards\n\nlimit: 3',
+      '### The agent\n\n### Continues\n\n### Tool: list_cards\n\nlimit: 3',
       '### list_cards\n\n- A · place 1\n- B · place 2',
     ].join('\n\n---\n\n'),
   )
