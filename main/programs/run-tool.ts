@@ -44,6 +44,8 @@ export interface ToolRun {
   onLine: (line: string, run: RunningTool) => void
   /** Gets what the tool writes to standard error: whole lines, cleaned, and short enough for an event. */
   onErrorText: (text: string, run: RunningTool) => void
+  /** Whether it has said its whole result: who stops it after that comes too late for it to count as stopped. */
+  hasResult?: () => boolean
   /** For a tool that explains its failure on standard output. */
   failureReason?: () => string | undefined
 }
@@ -101,12 +103,12 @@ export async function runTool(tool: ToolRun): Promise<void> {
     await within(CLOSE_WAIT_MS, closed)
 
     const stopped = localRunnerAbortError(tool.signal)
-    if (stopped) throw stopped
+    if (stopped && !tool.hasResult?.()) throw stopped
     // Many tools end without a line break. What was cut off after a result is half a line.
-    const last = isFinished ? '' : lastLine()
+    const last = isFinished || stopped ? '' : lastLine()
     if (last.trim()) tool.onLine(last, run)
     const said = errorText()
-    if (isFinished || (code === 0 && !pipeError)) return
+    if (isFinished || stopped || (code === 0 && !pipeError)) return
     const reason = tool.clean(tool.failureReason?.() ?? '') || said
     if (code !== 0 && reason) throw new Error(reason)
     throw failure(pipeError, `${tool.name} exited with code ${code ?? 'unknown'}`)

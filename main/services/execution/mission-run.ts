@@ -115,8 +115,8 @@ export class MissionRunner {
     if (resume) await this.recordRunning(start)
     const progress = this.reportProgress(run, start)
     const result = await this.work(run, start, claimed, grantedCompilation(claimed, asked), progress.emit)
-    // The work is done: a quit and the time limit came too late, everybody else wants nothing more of it.
-    if (run.stopped && run.stopped !== 'quit') run.signal.throwIfAborted()
+    // The work is done: a quit, the time limit and guidance came too late, everybody else wants nothing more of it.
+    if (run.stopped === 'stop' || run.stopped === 'cancel') run.signal.throwIfAborted()
     await this.deliver(run, start, toPayload(start, result, claimed, this.services.desktopVersion), progress.flush)
   }
 
@@ -124,6 +124,8 @@ export class MissionRunner {
     const boot = await this.services.boot
     await this.record(start, {
       ...NOTHING_OWED,
+      // What an earlier run had finished is owed until this one has a result.
+      completionPayload: start.resume?.completionPayload,
       ...(start.resume ? {} : NOTHING_DONE),
       ...this.describe(start),
       ...claimedIn(start.calls),
@@ -228,6 +230,8 @@ export class MissionRunner {
     await this.record(start, { status: 'delivery_pending', runnerProcess: null, ...result }).catch((error: unknown) =>
       console.warn('[local-execution] A mission result could not be recorded.', error),
     )
+    // The mission goes on, with this result in its record.
+    if (run.stopped === 'guidance') run.signal.throwIfAborted()
     run.phase = 'delivering'
     const refused = await unlessStopped(progressSent())
     if (refused) {
@@ -302,9 +306,27 @@ export class MissionRunner {
         await this.record(start, { ...ended, ...TO_CONFIRM, lastError: message })
         break
       case 'failed':
-        return this.reportFailed(start, message)
+        return (await this.handInEarlier(start, message)) ?? this.reportFailed(start, message)
     }
     return end
+  }
+
+  /**
+   * The report that an earlier run had finished reaches the cloud, whatever became of the one after it. It isn't taken
+   * from the file, which may hold this run's own result, just refused by the cloud.
+   */
+  private async handInEarlier({ calls, mission, resume }: MissionExecutionInput, reason: string) {
+    const earlier = resume?.completionPayload
+    if (!earlier) return undefined
+    const isFrench = (mission.language ?? calls.workspace.locale) === 'fr'
+    const note = isFrench
+      ? 'Ce qui a été dit ensuite n’a pas été suivi :'
+      : 'What was said afterwards was not followed:'
+    const completionPayload = { ...earlier, summary: `${earlier.summary}\n\n${note} ${reason}` }
+    const { summary, diffSummary } = completionPayload
+    const result = { ...claimedIn(calls), completionPayload, summary, diffSummary, lastError: reason }
+    await this.services.file.recordExecution(mission.id, { status: 'delivery_pending', runnerProcess: null, ...result })
+    return 'undelivered' as const
   }
 
   private async reportFailed({ calls, mission }: MissionExecutionInput, reason: string): Promise<RunEnd> {
@@ -323,7 +345,6 @@ export class MissionRunner {
       interruptionReason: LIVE_GUIDANCE_CHECKPOINT_REASON,
       resumeAvailable: true,
       diffSummary: diffSummary || filesChanged.join('\n') || undefined,
-      completionPayload: undefined,
       lastError: undefined,
     })
   }
@@ -370,6 +391,9 @@ const NOTHING_OWED = {
   terminalFailureReason: undefined,
 }
 
+const ALREADY_REPORTED =
+  'The work was finished, with the report below. People get it together with yours: report only what is new.'
+
 /** The cloud still waits for the word that the runner is gone. */
 const TO_CONFIRM = { status: 'cancelled', cancellationAckPending: true, completionPayload: undefined } as const
 
@@ -382,6 +406,8 @@ function cancelled(run: LiveRun): Error {
 const toResumeContext = (record: LocalExecutionRecord) => ({
   interruptedAt: record.interruptedAt,
   interruptionReason: record.interruptionReason,
-  lastEventSummary: summarizeStoredExecution(record),
+  lastEventSummary: record.completionPayload
+    ? `${ALREADY_REPORTED}\n${record.completionPayload.summary}`
+    : summarizeStoredExecution(record),
   diffSummary: record.diffSummary,
 })

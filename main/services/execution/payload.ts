@@ -3,19 +3,26 @@ import type { LocalRunnerResult } from '../runners/mission/result.ts'
 import type { MissionExecutionInput } from './mission-run.ts'
 import { recoverLocalRunnerOutputVariables } from './output-variables.ts'
 
-/** The result of a run as the cloud receives it. */
+const together = (...lists: (string[] | undefined)[]) => [...new Set(lists.flatMap((list) => list ?? []))]
+
+/**
+ * The result of a run as the cloud receives it. Where an earlier run had finished when somebody said one more thing, the
+ * cloud gets both reports.
+ */
 export function toPayload(
-  { target, mission }: Pick<MissionExecutionInput, 'target' | 'mission'>,
+  { target, mission, resume }: Pick<MissionExecutionInput, 'target' | 'mission' | 'resume'>,
   result: LocalRunnerResult,
   { outputVariableDefinitions: definitions }: LocalMission,
   desktopVersion: string,
 ): MissionCompletionPayload {
-  const { summary, filesChanged, diffSummary, verification, remainingWork, usage } = result
+  const earlier = resume?.completionPayload
+  const { filesChanged, diffSummary, verification, remainingWork, usage } = result
+  const summary = [earlier?.summary, result.summary].filter(Boolean).join('\n\n')
   const objectiveMet = result.objectiveMet === true
   const resolutionStatus = result.resolutionStatus ?? 'needs_input'
   const { outputVariables } = recoverLocalRunnerOutputVariables({
     definitions,
-    outputVariables: result.outputVariables,
+    outputVariables: { ...earlier?.outputVariables, ...result.outputVariables },
     summary,
     filesChanged,
     diffSummary,
@@ -30,8 +37,8 @@ export function toPayload(
     remainingWork,
     resolutionStatus,
     objectiveMet,
-    completedSubtaskIds: result.completedSubtaskIds ?? [],
-    completedChecklistItemIds: result.completedChecklistItemIds ?? [],
+    completedSubtaskIds: together(earlier?.completedSubtaskIds, result.completedSubtaskIds),
+    completedChecklistItemIds: together(earlier?.completedChecklistItemIds, result.completedChecklistItemIds),
     outputVariables,
     ...(usage && {
       usage: {

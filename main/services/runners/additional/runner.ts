@@ -9,6 +9,7 @@ import { createCopilotMissionHome } from '../environment/copilot-home.ts'
 import { buildLocalRunnerEnvironment, providerCredentialKeys } from '../environment/environment.ts'
 import { removeRunnerTree, writeSecureText } from '../environment/temporary.ts'
 import { snapshotRepositoryState, summarizeRepositoryChanges } from '../mission/changes.ts'
+import { isWholeResult } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
 import { assertPromptFits, buildLocalPromptTelemetry, buildMissionPrompt } from '../mission/prompt.ts'
 import { createOutputRedactor } from '../mission/redaction.ts'
@@ -90,6 +91,7 @@ export async function runAdditionalMission(
       onStarted: input.onStarted,
       onEvent,
       clean,
+      hasResult: () => isWholeResult(output.lastWord()),
       keepsBlankLines: true,
       onLine(text, run) {
         for (const { message, rawType } of output.read(text)) {

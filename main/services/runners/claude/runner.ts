@@ -70,6 +70,7 @@ export async function runClaudeMission(input: ClaudeMissionInput): Promise<Local
     onStarted: input.onStarted,
     onEvent,
     clean,
+    hasResult: answer.isResult,
     onLine(text, run) {
       const line = parseClaudeStreamJsonLine(text, notes)
       if (line.extracted) answer.say(line.message)

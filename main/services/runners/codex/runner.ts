@@ -53,6 +53,7 @@ export async function runCodexMission(input: CodexMissionInput): Promise<LocalRu
       onStarted: input.onStarted,
       onEvent,
       clean,
+      hasResult: answer.isResult,
       onLine(text, run) {
         const line = readCodexLine(text, notes)
         if (line.isAnswer) answer.say(line.message)

@@ -97,6 +97,7 @@ export async function runCursorMission(input: CursorMissionInput): Promise<Local
       onStarted: input.onStarted,
       onEvent,
       clean,
+      hasResult: answer.isResult,
       onLine(text, run) {
         // Its turn is over. Workers in the background may go on, and what is cut off there counts for nothing.
         if (hasResult) return

@@ -65,6 +65,12 @@ export function textBeforeContract(text: string) {
   return isOpen ? before.replace(/```\w*$/, '').trim() : before
 }
 
+/** Whether it says all that a result needs, and nothing after that. */
+export function isWholeResult(text: string): boolean {
+  const contract = readCompletionContract(text)
+  return typeof contract === 'object' && !contract.afterwards
+}
+
 const rank = (text: string) => {
   const contract = readCompletionContract(text)
   return contract === 'missing' ? 0 : contract === 'invalid' ? 1 : 2

@@ -1,4 +1,4 @@
-import { selectCompletionMessage } from './completion-message.ts'
+import { isWholeResult, selectCompletionMessage } from './completion-message.ts'
 
 /** Agents tick off their own plan after their last word, too: that is no work. */
 const PLAN = /todo/i
@@ -6,6 +6,8 @@ const PLAN = /todo/i
 /** Keeps what an agent said last. */
 export class LastWord {
   text = ''
+
+  isResult = () => isWholeResult(this.text)
 
   say(message: string) {
     this.text = selectCompletionMessage(this.text, message)
