@@ -1,6 +1,6 @@
 // `npm run dev`: the program with its page from a development server, so that a change shows while one works. Each run
 // has ports, a cloud and a data folder of its own, and leaves nothing behind.
-import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
+import { existsSync, lstatSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import os from 'node:os'
 import path from 'node:path'
@@ -17,9 +17,10 @@ async function makeFolder() {
   const { tsImport } = await import('tsx/esm/api')
   const { removeFolder } = await tsImport('../tests/support/remove-folder.ts', import.meta.url)
   const inTemp = (name) => path.join(os.tmpdir(), name)
-  // What a run left that was killed.
+  // What a run left that was killed. Other users of the computer may have put anything there under such a name.
+  const isOurs = (name) => lstatSync(inTemp(name), { throwIfNoEntry: false })?.uid === (process.getuid?.() ?? 0)
   for (const name of readdirSync(os.tmpdir()))
-    if (name.startsWith(PREFIX) && !isAlive(name.slice(PREFIX.length))) await removeFolder(inTemp(name))
+    if (name.startsWith(PREFIX) && !isAlive(name.slice(PREFIX.length)) && isOurs(name)) await removeFolder(inTemp(name))
   const folder = inTemp(PREFIX + process.pid)
   mkdirSync(folder, { mode: 0o700 })
   atEnd(() => removeFolder(folder))

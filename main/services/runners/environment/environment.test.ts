@@ -1,5 +1,6 @@
 import {
   chmodSync,
+  chownSync,
   existsSync,
   mkdirSync,
   mkdtempSync,
@@ -148,11 +149,14 @@ it('sweeps what crashed runs left a day ago, and nothing else', async () => {
     ['quillon-local-chat-a', 25],
     ['quillon-runner-b', 23],
     ['somebody-else', 99],
+    ['quillon-runner-of-another-user', 99],
   ] as const) {
     mkdirSync(path.join(temp, name, 'inner'), { recursive: true })
+    if (name.endsWith('user') && process.getuid?.() === 0) chownSync(path.join(temp, name), 65_534, 65_534)
     utimesSync(path.join(temp, name), hoursAgo(hours), hoursAgo(hours))
   }
   await sweepStaleLocalRunnerArtifacts(temp)
-  expect(new Set(readdirSync(temp))).toEqual(new Set([recent, 'quillon-runner-b', 'somebody-else']))
+  const others = process.getuid?.() === 0 ? ['quillon-runner-of-another-user'] : []
+  expect(new Set(readdirSync(temp))).toEqual(new Set([recent, 'quillon-runner-b', 'somebody-else', ...others]))
   await sweepStaleLocalRunnerArtifacts(path.join(temp, 'nowhere'))
 })

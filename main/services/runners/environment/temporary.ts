@@ -81,8 +81,9 @@ export async function sweepStaleLocalRunnerArtifacts(
     ours.map(async (name) => {
       const entry = path.join(tempRoot, name)
       const info = await lstat(entry)
-      // Anybody may put a link into the temporary folder, under any name.
-      if (info.isDirectory() && info.mtimeMs <= staleBefore) await removeRunnerTree(entry)
+      // Anybody may put links and folders into the temporary folder, under any name, and exchange their own at any moment.
+      const isOurs = info.isDirectory() && info.uid === (process.getuid?.() ?? info.uid)
+      if (isOurs && info.mtimeMs <= staleBefore) await removeRunnerTree(entry)
     }),
   )
 }
