@@ -42,8 +42,13 @@ function neededBy(...pages) {
   const needed = new Set()
   return (id, build) => {
     if (!needed.size) {
-      // The builder names modules with slashes, on Windows too.
-      for (const page of pages) needed.add(path.join(root, 'renderer', page).replaceAll(path.sep, '/'))
+      for (const page of pages) {
+        const file = path.join(root, 'renderer', page)
+        // Without it the first screens would grow, and nobody would hear of it.
+        if (!existsSync(file)) throw new Error(`${file}, which tools/build.mjs names, is not there.`)
+        // The builder names modules with slashes, on Windows too.
+        needed.add(file.replaceAll(path.sep, '/'))
+      }
       for (const one of needed) for (const next of build.getModuleInfo(one)?.importedIds ?? []) needed.add(next)
     }
     return needed.has(id)
