@@ -59,13 +59,13 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
   const draftOf = (id: string | null) => wordsOf(all.find((template) => template.id === id))
-  const store = async (id: string, draft: TemplateWords) => {
+  const store = async (id: string, draft: TemplateWords, begun: TemplateWords) => {
     const templates = await listMailReplyTemplates(orgSlug, wsSlug, projectId)
     const newest = templates.find((template) => template.id === id)
     // What others have written shows beside what this person writes.
     if (newest) change(() => templates)
     const theirs = newest ? wordsOf(newest) : draftOf(id)
-    const merged = mergeRecord(draft, [draftOf(id)], theirs)
+    const merged = mergeRecord(draft, [begun], theirs)
     return updateMailReplyTemplate(orgSlug, wsSlug, id, {
       ...changedRecord(merged, theirs, newest ?? theirs),
       // The former formats would show in place of the new words.
@@ -81,9 +81,9 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
       records={all.map(({ id, name, subject, bodyText }) => ({ id, name, detail: subject || bodyText }))}
       draftOf={draftOf}
       isComplete={({ name, bodyText }) => Boolean(name.trim() && bodyText.trim())}
-      save={async (id, draft) => {
+      save={async (id, draft, begun) => {
         const saved = id
-          ? await store(id, draft)
+          ? await store(id, draft, begun)
           : await makeOnce(
               ['mail template', orgSlug, wsSlug, projectId, draft],
               () =>

@@ -26,8 +26,8 @@ interface FormProps<Draft> {
   /** What the form begins with; for a new record without an id. */
   draftOf(id: string | null): Draft
   isComplete(draft: Draft): boolean
-  /** Rejects, so that the form keeps what was typed. */
-  save(id: string | null, draft: Draft): Promise<void>
+  /** Rejects, so that the form keeps what was typed. `begun` is the record on which its person began to write. */
+  save(id: string | null, draft: Draft, begun: Draft): Promise<void>
   savedText: string
   /** The fields of the form. */
   children(draft: Draft, change: (next: Partial<Draft>) => void, isNew: boolean): ReactNode
@@ -36,7 +36,8 @@ interface FormProps<Draft> {
 function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<Draft> & OpenForm) {
   const t = useText()
   const { addNotification } = useNotifications()
-  const { form, change, taken, giveUp } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, props.draftOf(id))
+  const original = props.draftOf(id)
+  const { form, begun, change, taken, giveUp } = useFormDraft(`${props.draftName}.${id ?? 'new'}`, original)
   const { isBusy, contested, submit } = useSubmission(true, 'mail.caseManagement.saveError', props.title, {
     onError: (message) => addNotification({ type: 'error', message }),
   })
@@ -48,7 +49,8 @@ function RecordForm<Draft extends object>({ id, onClose, ...props }: FormProps<D
         if (!props.isComplete(form)) return
         void submit(
           async () => {
-            await props.save(id, form)
+            // Whoever was shown what others have written decides over that.
+            await props.save(id, form, contested.length ? original : begun)
             taken()
           },
           () => {
