@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react'
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
+import { useOptionalPermissions } from '../../contexts/permissions.ts'
 import { useText } from '../../core/i18n.ts'
 import { expectField } from '../../ui/behaviour/expect-field.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
@@ -15,12 +16,14 @@ export function ChatDock({ isNarrow }: { isNarrow: boolean }) {
   const chat = useOptionalAppChat()
   const { orgSlug, wsSlug, wsName, projectId } = useFramePlace()
   const { projects } = useProjectList()
+  const canWrite = useOptionalPermissions().can('chat.write')
   const timesAsked = chat?.focusRequestId ?? 0
   // Before the chat takes the focus, if it is there already.
   useLayoutEffect(() => {
-    if (timesAsked > answered) expectField()
+    // Whoever may only read gets no field, and keeps the keys.
+    if (timesAsked > answered && canWrite) expectField()
     answered = Math.max(answered, timesAsked)
-  }, [timesAsked])
+  }, [timesAsked, canWrite])
   if (!chat?.open) return null
   const project = projects.find(({ id }) => id === projectId)
   return (

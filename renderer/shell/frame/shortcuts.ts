@@ -9,12 +9,12 @@ const TYPING = 'input, textarea, [contenteditable]:not([contenteditable="false"]
 /** What has the keyboard for itself while it is open. */
 const OPEN = '[aria-modal="true"], [aria-haspopup][aria-expanded="true"]'
 
-/**
- * Whoever types has the keys for themselves, and so has a control that has used one, and whatever is open: a key that
- * led to another project would take the card with it.
- */
-export const isForFrame = ({ defaultPrevented, target }: KeyboardEvent) =>
-  !defaultPrevented && !(target instanceof Element && target.closest(TYPING)) && !document.querySelector(OPEN)
+/** Whoever types has the keys for themselves, and so has a control that has used one. */
+const isFree = ({ defaultPrevented, target }: KeyboardEvent) =>
+  !defaultPrevented && !(target instanceof Element && target.closest(TYPING))
+
+/** So has whatever is open: a key that led to another project would take the card with it. */
+export const isForFrame = (event: KeyboardEvent) => isFree(event) && !document.querySelector(OPEN)
 
 /** The keys of the frame. */
 export function useFrameShortcuts(toggleSidebar: () => void) {
@@ -32,8 +32,8 @@ export function useFrameShortcuts(toggleSidebar: () => void) {
     if (key.toLowerCase() === 'f') return () => toggleFavoriteProject(projectId)
   }
   const press = useEffectEvent((event: KeyboardEvent) => {
-    if (!isForFrame(event)) return
     const isToggle = (event.ctrlKey || event.metaKey) && event.key === 'b'
+    if (!(isToggle ? isFree(event) : isForFrame(event))) return
     const action = isToggle ? toggleSidebar : event.altKey ? inProject(event) : undefined
     if (!action) return
     event.preventDefault()

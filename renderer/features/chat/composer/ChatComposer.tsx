@@ -48,7 +48,7 @@ export default function ChatComposer(props: ComposerProps) {
     const isFocusAsked = focusRequest > answered.focus
     if (!(isFocusAsked || openRequest > answered.open) || !editor || editor.isDestroyed) return
     answered.focus = Math.max(answered.focus, focusRequest)
-    answered.open = openRequest
+    answered.open = Math.max(answered.open, openRequest)
     // The chat may have taken its time, and somebody writes elsewhere by now.
     if (isFocusAsked || isStillExpected()) editor.commands.focus('end')
   }, [editor, focusRequest, openRequest])

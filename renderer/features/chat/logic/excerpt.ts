@@ -3,7 +3,7 @@ const withoutMarks = (text: string) =>
   text
     .replaceAll(/^[ \t]*(?:[-*+]|#{1,6}|>)[ \t]+/gm, '')
     .replaceAll(/\[([^\]\n]*)\]\([^)\n]*\)/g, '$1')
-    .replaceAll(/(\*\*|__|`)([^\n]+?)\1/g, '$2')
+    .replaceAll(/(\*\*|__|`)([^\n]+?)\1(?!\.?\w)/g, '$2')
 
 /** A text as one short line. */
 export function chatExcerpt(text: string, most = 96): string {

@@ -4,7 +4,7 @@ import type { Agent } from '../../../api/agents.ts'
 import type { ChatConversation, ChatReference } from '../../../api/chat.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
-import { UserFacingError } from '../../../core/errors.ts'
+import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { Chat, ComposerVoice } from '../contract.ts'
 import { draftScope, dropSaid, keepRetryKey } from '../data/drafts.ts'
@@ -88,6 +88,8 @@ export function useComposerVoice({ chat, conversation, agents, canWrite }: Optio
         } catch (error) {
           if (!(await hasArrived(queries, chat.place, to, idempotencyKey))) {
             if (to === conversationId) keepRetryKey(scope, words, idempotencyKey)
+            // The one who spoke has been led to the listener, and wouldn't see it where the words are.
+            else chat.tell(safeErrorMessage(error, t('appChat.voiceErrorGeneric')))
             throw error
           }
         }

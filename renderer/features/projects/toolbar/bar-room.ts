@@ -23,7 +23,11 @@ export function useBarRoom(bar: Element | null, own: { current: HTMLElement | nu
     /** Room that once wasn't enough won't be tried again: the part would come and go for ever. */
     let tooLittle = wanted - 1
     let room = 0
+    let width = 0
     const measure = () => {
+      // In a wider window it may be enough.
+      if (bar.clientWidth > width) tooLittle = wanted - 1
+      width = bar.clientWidth
       if (own.current) {
         if (cutOff(bar) <= cutAnyway) return
         tooLittle = Math.max(tooLittle, room)
