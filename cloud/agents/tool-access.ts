@@ -7,7 +7,7 @@ import {
   mergeProfileAndAgentOverride,
 } from '../../shared/tool-access/policy.ts'
 import { createRecommendedToolAccessPolicy } from '../../shared/tool-access/presets.ts'
-import type { RunnerContext, ToolAccessPolicy, ToolCatalog } from '../../shared/tool-access/records.ts'
+import type { RunnerContext, ToolAccessPolicy, ToolCatalog, ToolDecision } from '../../shared/tool-access/records.ts'
 import { LOCAL_NATIVE_TOOL_IDS } from '../../shared/runners.ts'
 import type { Cloud } from '../server/cloud.ts'
 import type { AgentRow } from './agents.ts'
@@ -102,6 +102,14 @@ export const allowedToolIds = (cloud: Cloud, agent: AgentRow) =>
   decisionsOf(policyOf(cloud, agent), catalogOfAgent(cloud, agent))
     .filter(({ decision }) => decision !== 'deny')
     .map(({ id }) => id)
+
+/** Whether an agent uses a tool at once. Its autonomy only ever adds a question to what its tool access allows. */
+export function toolDecision(cloud: Cloud, agent: AgentRow, toolId: string): ToolDecision {
+  const catalog = catalogOfAgent(cloud, agent)
+  const known = decisionsOf(policyOf(cloud, agent), catalog).find(({ id }) => id === toolId)?.decision ?? 'deny'
+  const isChange = catalog.tools.some(({ id, category }) => id === toolId && category !== 'read')
+  return known === 'allow' && isChange && agent.autonomyMode !== 'autonomous' ? 'ask' : known
+}
 
 /** For an agent that works in a repository: all tools of its runner, which is taken as it is. */
 export function localAgentPolicy(runners: RunnerContext[]): ToolAccessPolicy {

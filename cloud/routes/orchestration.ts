@@ -137,7 +137,11 @@ const routes: Routes = (api, cloud) => {
     card.humanMilestoneApproved = approved === true
     if (!approved) card.stage = 'assigned'
     const kind = approved ? 'milestone_approved' : 'milestone_rejected'
-    return advance(run, {}, { kind, actorUserId: call.user.id, payload: { title: card.title, summary: reason } })
+    return advance(
+      run,
+      {},
+      { kind, actorUserId: call.user.id, payload: { cardId: card.cardId, title: card.title, summary: reason } },
+    )
   })
   api.workspace.post(`${at}/:runId/:action`, 'ai.use', (call) => {
     assertSteers(call)

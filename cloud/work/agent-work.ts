@@ -12,7 +12,7 @@ import { addMission, changeMission, hasEnded, missions, reportProgress, type Mis
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { projects } from '../projects/projects.ts'
 import { addProposal, proposals } from '../agents/proposals.ts'
-import { allowedToolIds } from '../agents/tool-access.ts'
+import { allowedToolIds, toolDecision } from '../agents/tool-access.ts'
 import { changeProposal } from './chat-agents.ts'
 import { deliverAgain, toCorrect } from './deliveries.ts'
 import { actorOf, carryOut } from './tool-deeds.ts'
@@ -44,6 +44,8 @@ const WORDS = {
   en: {
     summary: (subject: string, title: string) =>
       `**${subject}**\n\nI looked for what is known already and wrote down the findings in “${title}”.\n\n- Two open points are listed at the end of the document.\n- Nothing else was changed.`,
+    readOnly: (subject: string, known: string) =>
+      `**${subject}**\n\nI looked for what is known already. I may not write documents, so nothing was changed.\n\n${known}`,
     waits: 'Waits for somebody to approve the document.',
     approved: (subject: string, done: string) => `**${subject}**\n\nDone as it was approved: ${done}`,
     refused: 'The document was not approved, so the findings stay with me.',
@@ -67,6 +69,8 @@ const WORDS = {
   fr: {
     summary: (subject: string, title: string) =>
       `**${subject}**\n\nJ'ai cherché ce que l'on sait déjà et mis les conclusions par écrit dans « ${title} ».\n\n- Deux points ouverts sont listés à la fin du document.\n- Rien d'autre n'a été modifié.`,
+    readOnly: (subject: string, known: string) =>
+      `**${subject}**\n\nJ'ai cherché ce que l'on sait déjà. Je n'ai pas le droit de rédiger de documents : rien n'a été modifié.\n\n${known}`,
     waits: "Attend que quelqu'un approuve le document.",
     approved: (subject: string, done: string) => `**${subject}**\n\nFait comme approuvé : ${done}`,
     refused: "Le document n'a pas été approuvé, les conclusions restent donc chez moi.",
@@ -157,10 +161,16 @@ export function placeOfWork(cloud: Cloud, agent: AgentRow): Partial<MissionRow> 
   return { executionMode, runner, targetHostId, allowedToolIds: allowedToolIds(cloud, agent) }
 }
 
-/** Queues a run on a card. */
-export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
+/** Queues a run on a card, with what else its agent has to know. */
+export function queueCardMission(
+  cloud: Cloud,
+  agent: AgentRow,
+  card: CardRow,
+  launcherUserId: string,
+  more: string[] = [],
+) {
   const { workspaceId, userId: agentUserId } = agent
-  const objective = objectiveOf(cloud, card, wordsFor(cloud, workspaceId))
+  const objective = [objectiveOf(cloud, card, wordsFor(cloud, workspaceId)), ...more].join('\n\n')
   const order = { workspaceId, agentUserId, launcherUserId, objective, ...subjectOf(cloud, card) }
   const mission = addMission(cloud, { ...order, ...placeOfWork(cloud, agent) })
   handOnGuidance(cloud, mission)
@@ -168,8 +178,9 @@ export function queueCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, l
 }
 
 /** The same, and has an agent of the cloud begin. */
-export function startCardMission(cloud: Cloud, agent: AgentRow, card: CardRow, launcherUserId: string) {
-  const mission = queueCardMission(cloud, agent, card, launcherUserId)
+export function startCardMission(...order: Parameters<typeof queueCardMission>) {
+  const [cloud] = order
+  const mission = queueCardMission(...order)
   if (mission.executionMode !== 'local_desktop') cloud.play(() => playMission(cloud, mission))
   return mission
 }
@@ -198,10 +209,8 @@ export async function replyToComment(cloud: Cloud, agent: AgentRow, card: CardRo
 const firstLine = (text: string) => text.trim().split('\n')[0]!
 const subjectIn = ({ card, objective }: MissionRow) => card?.title ?? firstLine(objective)
 
-/** What an agent writes about its subject: from what it was told, and from what it finds. */
-function findingsOf(cloud: Cloud, mission: MissionRow, words: Words) {
-  const { card, project, workspaceId, objective, agentUserId } = mission
-  const subject = subjectIn(mission)
+/** What others have written where an agent works. */
+function knownAround(cloud: Cloud, { project, workspaceId, agentUserId }: MissionRow, words: Words) {
   const around = documents(cloud).filter(
     (row) =>
       row.workspaceId === workspaceId &&
@@ -210,18 +219,21 @@ function findingsOf(cloud: Cloud, mission: MissionRow, words: Words) {
       !row.archivedAt &&
       row.ownerId !== agentUserId,
   )
+  const titles = around.slice(0, 5).map((row) => `- ${row.title}`)
+  return titles.join('\n') || words.nothing
+}
+
+/** What an agent writes about its subject: from what it was told, and from what it finds. */
+function findingsOf(cloud: Cloud, mission: MissionRow, words: Words) {
+  const { card, objective } = mission
+  const subject = subjectIn(mission)
   const content = [
     `# ${subject}`,
     `## ${words.asked}`,
     card?.description?.trim(),
     objective === subject ? '' : objective,
     `## ${words.known}`,
-    around.length
-      ? around
-          .slice(0, 5)
-          .map((row) => `- ${row.title}`)
-          .join('\n')
-      : words.nothing,
+    knownAround(cloud, mission, words),
     `## ${words.open}`,
     words.points.map((point, at) => `${at + 1}. ${point}`).join('\n'),
   ]
@@ -247,12 +259,23 @@ export async function playMission(cloud: Cloud, mission: MissionRow, maxSteps = 
 async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSteps = 20): Promise<void> {
   const language = languageOf(cloud, mission.workspaceId)
   const words: Words = WORDS[language]
-  const asksFirst = agentOfUser(cloud, mission.agentUserId)?.autonomyMode === 'approval'
+  const agent = agentOfUser(cloud, mission.agentUserId)
+  const decide = (toolId: string) => (agent ? toolDecision(cloud, agent, toolId) : 'allow')
+  // An agent of a computer that is only played reports as it would there: without a tool.
+  const isReport = agent?.executionMode === 'local_desktop' && agent.autonomyMode !== 'approval'
+  const writing = isReport ? 'allow' : decide(WRITES)
   const say = (event: string, data: Record<string, unknown> = {}) => reportProgress(mission, { event, data })
   const title = words.title(subjectIn(mission))
-  for (const [at, { toolId, reason }] of stepsOf(mission).entries()) {
+  const steps = stepsOf(mission)
+  const writes = steps.findIndex((step) => step.toolId === WRITES)
+  for (const [at, { toolId, reason }] of steps.entries()) {
     if (at < from) continue
     if (hasEnded(mission)) return
+    // Its word to the team is its report, as that of an agent on a computer: nobody is asked about it.
+    if (at < writes ? decide(toolId) === 'deny' : writing === 'deny') {
+      hearGuidance(mission)
+      continue
+    }
     if (at >= maxSteps) {
       say('complete', { status: 'budget_exhausted', summary: words.budget, stepsCount: mission.toolExecutions.length })
       changeMission(cloud, mission.id, { status: 'budget_exhausted', summaryText: words.budget })
@@ -262,21 +285,27 @@ async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSte
     say('step_started', { stepNumber, toolId, reasonSummary: reason[language] })
     await cloud.pause(0.8)
     if (hasEnded(mission)) return
-    hearGuidance(mission)
-    const isProposal = asksFirst && toolId === WRITES
+    // What comes after the document is heard when it is written anew.
+    if (at <= writes) hearGuidance(mission)
+    const isProposal = writing === 'ask' && toolId === WRITES
     const execution = { id: crypto.randomUUID(), toolId, durationMs: 800, createdAt: now() }
     mission.toolExecutions.push({ ...execution, status: isProposal ? 'proposal_created' : 'executed' })
     const findings = { title, content: findingsOf(cloud, mission, words) }
     if (toolId === 'add_comment') carryOut(cloud, actorOf(mission), toolId, { content: words.comment(title) })
     if (toolId === WRITES && !isProposal) carryOut(cloud, actorOf(mission), toolId, findings)
-    say('step_completed', { stepNumber, success: true })
-    if (!isProposal) continue
+    if (!isProposal) {
+      say('step_completed', { stepNumber, success: true })
+      continue
+    }
     const proposal = addProposal(cloud, mission, toolId, reason[language], findings)
     recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
     changeMission(cloud, mission.id, { status: 'awaiting_approval', summaryText: words.waits })
     return
   }
-  await finish(cloud, mission, 'done', words.summary(subjectIn(mission), title))
+  const subject = subjectIn(mission)
+  const summary =
+    writing === 'deny' ? words.readOnly(subject, knownAround(cloud, mission, words)) : words.summary(subject, title)
+  await finish(cloud, mission, 'done', summary)
 }
 
 /** A run that waited for a word has got it. What was approved is done by now. */
@@ -287,6 +316,11 @@ export async function goOnAfterDecision(
 ) {
   const words = wordsFor(cloud, mission.workspaceId)
   changeMission(cloud, mission.id, { status: 'running' })
+  const last = mission.progress.at(-1)
+  if (last?.event === 'step_started') {
+    const { stepNumber } = last.data
+    reportProgress(mission, { event: 'step_completed', data: { stepNumber, success: status === 'approved' } })
+  }
   const writes = stepsOf(mission).findIndex((step) => step.toolId === WRITES)
   if (status === 'failed') return finish(cloud, mission, 'partial', words.impossible)
   if (status === 'approved' && toolId === WRITES) return takeSteps(cloud, mission, writes + 1)

@@ -32,8 +32,11 @@ const pipelineItem = ({ id, name, status, currentStep, steps, startedAt }: Pipel
 function missionActionState(cloud: Cloud, card: CardRow, runs: MissionRow[]): CardActivityPage['missionActionState'] {
   const last = runs.at(-1)
   if (last?.status === 'queued' || last?.status === 'running') return 'live'
+  const { pendingApprovalCount, openAttentionCount } = attentionOf(cloud, card.id)
+  // A workflow's agent need not be the card's own.
+  if (pendingApprovalCount) return 'blocked'
   if (!card.assigneeIds.some((id) => accounts(cloud).get(id)?.isAgent)) return 'none'
-  if (attentionOf(cloud, card.id).openAttentionCount) return 'blocked'
+  if (openAttentionCount) return 'blocked'
   if (!last) return 'run'
   const isAnswered = attentions(cloud).find(
     ({ cardId, status, lastMissionRunId }) =>

@@ -7,12 +7,14 @@ import type { Cloud } from '../server/cloud.ts'
 import { now } from '../server/input.ts'
 import type { GeneratedPicture } from '../documents/media.ts'
 import { proposals, type ProposalRow } from '../agents/proposals.ts'
+import { toolDecision } from '../agents/tool-access.ts'
 import { attentions } from '../projects/card-talk.ts'
 import { cards } from '../projects/cards.ts'
 import { projectsFor } from '../projects/projects.ts'
 import { carryOut } from './tool-deeds.ts'
 
 const ATTENTION_MS = 10 * 60_000
+const WRITES = 'create_mission_document'
 
 const WORDS = {
   en: {
@@ -32,15 +34,25 @@ const WORDS = {
   },
 }
 
+/**
+ * What an agent uses for its answer, if anything. Words become a document for everybody only where everybody has read them,
+ * and if the agent may write one unasked.
+ */
+function toolFor(cloud: Cloud, agent: AgentRow, { workspaceDefault }: ConversationRow, { contentText }: MessageRow) {
+  const kind = contentText.length % 3
+  if (kind === 0) return 'list_cards'
+  return kind === 1 && workspaceDefault && toolDecision(cloud, agent, WRITES) === 'allow' ? WRITES : undefined
+}
+
 /** What an agent says to a question: one of three, and each is so. */
-function answerTo(cloud: Cloud, { workspaceId, userId: agentUserId }: AgentRow, question: MessageRow): string {
+function answerTo(cloud: Cloud, agent: AgentRow, question: MessageRow, toolId: ReturnType<typeof toolFor>): string {
+  const { workspaceId, userId: agentUserId } = agent
   const words = WORDS[languageOf(cloud, workspaceId)]
-  const kind = question.contentText.length % 3
-  if (kind === 2) return words.offer
-  if (kind === 1) {
+  if (!toolId) return words.offer
+  if (toolId === WRITES) {
     const title = `${words.title} ${question.contentText.slice(0, 60)}`
     const actor = { workspaceId, agentUserId, projectId: null, cardId: null }
-    carryOut(cloud, actor, 'create_mission_document', { title, content: question.contentText })
+    carryOut(cloud, actor, WRITES, { title, content: question.contentText })
     return words.written(title)
   }
   const seen = new Set(projectsFor(cloud, workspaceId, question.senderUserId ?? '').map(({ id }) => id))
@@ -85,7 +97,8 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
 }
 
 /** Plays an agent's answer: it thinks, uses a tool, writes. */
-async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, question: MessageRow) {
+async function answer(cloud: Cloud, conversation: ConversationRow, agent: AgentRow, question: MessageRow) {
+  const { id } = conversation
   const { userId: agentUserId, name: agentName } = agent
   const status = (phase: string, more: object = {}) => {
     const payload = { conversationId: id, agentUserId, agentName, phase, active: phase !== 'done', updatedAt: now() }
@@ -93,7 +106,8 @@ async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, qu
   }
   status('planning')
   await cloud.pause(0.8)
-  status('tool', { toolId: 'search_documents' })
+  const toolId = toolFor(cloud, agent, conversation, question)
+  if (toolId) status('tool', { toolId })
   await cloud.pause(1)
   status('replying')
   await cloud.pause(0.8)
@@ -103,13 +117,13 @@ async function answer(cloud: Cloud, { id }: ConversationRow, agent: AgentRow, qu
     status: 'completed',
     resolutionStatus: 'done',
     maxSteps: 8,
-    steps: [{ number: 0, toolId: 'search_documents', success: true, reason: question.contentText.slice(0, 80), at }],
+    steps: toolId ? [{ number: 0, toolId, success: true, reason: question.contentText.slice(0, 80), at }] : [],
   }
   post(cloud, {
     conversationId: id,
     senderUserId: agentUserId,
     senderType: 'agent',
-    contentText: answerTo(cloud, agent, question),
+    contentText: answerTo(cloud, agent, question, toolId),
     metadata: { agentRun },
   })
   status('done')

@@ -1,7 +1,16 @@
 import { expect, it } from 'vitest'
 import type { ToolCompilation } from '../../shared/runners.ts'
+import { addAgent } from '../agents/agents.ts'
 import { addMission, changeMission, policyHashOf } from '../agents/missions.ts'
+import { proposals } from '../agents/proposals.ts'
+import { allowedToolIds } from '../agents/tool-access.ts'
+import { presetPolicy } from '../agents/tool-catalog.ts'
+import { documents } from '../documents/documents.ts'
+import { comments } from '../projects/card-talk.ts'
+import { cards } from '../projects/cards.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../seed/ids.ts'
+import { CARDS } from '../seed/plan.ts'
+import { playMission, subjectOf } from './agent-work.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const local = testCloud()
@@ -16,6 +25,8 @@ const post = async (path: string, token: string, body: unknown, headers: Record<
   // oxlint-disable-next-line typescript/no-explicit-any -- the test reads whatever the cloud answers
   return { status: response.status, body: (text && JSON.parse(text)) as any }
 }
+
+const RPC = { jsonrpc: '2.0', id: 1, method: 'tools/call' }
 
 it('lends the tools of a mission to the computer that runs it, for as long as it runs', async () => {
   const account = await post('/auth/login', '', { email: 'ada@acme.test', password: SEED_PASSWORD })
@@ -53,4 +64,43 @@ it('lends the tools of a mission to the computer that runs it, for as long as it
 
   changeMission(local.server.cloud, mission.id, { status: 'completed' })
   expect((await ask('tools/list')).status).toBe(401)
+})
+
+it.each([
+  ['read', 'supervised', false, 0],
+  ['supervised', 'supervised', true, 0],
+  ['all', 'supervised', true, 0],
+  ['all', 'autonomous', true, 1],
+] as const)('lets an agent with “%s” that is %s do what its page says', async (preset, autonomyMode, mayWrite, at) => {
+  const { cloud } = local.server
+  const session = (await post('/auth/login', '', { email: 'ada@acme.test', password: SEED_PASSWORD })).body.access_token
+  const slug = `${preset}-${autonomyMode}`
+  const rights = { toolAccessPolicy: presetPolicy(preset), autonomyMode }
+  const agent = addAgent(cloud, { workspaceId: WORKSPACE, slug, name: slug, ...rights })
+  const allowed = allowedToolIds(cloud, agent)
+  expect(allowed.includes('add_comment')).toBe(mayWrite)
+  const card = cards(cloud).get(CARDS.checkout.id)!
+  const order = { workspaceId: WORKSPACE, agentUserId: agent.userId, launcherUserId: PEOPLE.ada, objective: 'Look' }
+  const said = () => comments(cloud).filter(({ authorId }) => authorId === agent.userId)
+
+  const there = { executionMode: 'local_desktop', status: 'running', hostId: 'this-computer' } as const
+  const mission = addMission(cloud, { ...order, ...there, ...subjectOf(cloud, card), allowedToolIds: allowed })
+  const toolCompilation = { policyHash: policyHashOf(mission), gatewayToolIds: allowed } as ToolCompilation
+  changeMission(cloud, mission.id, { toolCompilation })
+  const host = { 'x-quillon-desktop-host-id': 'this-computer' }
+  const { token } = (await post(`/mcp/mission/leases/${mission.id}`, session, {}, host)).body
+  const params = { name: 'add_comment', arguments: { content: 'Seen' } }
+  expect('result' in (await post('/mcp/mission', token, { ...RPC, params })).body).toBe(mayWrite)
+  expect(said()).toHaveLength(at)
+  const asked = () => proposals(cloud).filter(({ actorId, status }) => actorId === agent.userId && status === 'pending')
+  expect(asked()).toHaveLength(mayWrite ? 1 - at : 0)
+  for (const { id } of asked())
+    await post(`/orgs/acme/workspaces/default/agent-runtime/proposals/${id}/approve`, session, {})
+  expect(said()).toHaveLength(mayWrite ? 1 : 0)
+
+  // In the cloud it is the same with the document that it would write.
+  const played = addMission(cloud, order)
+  await playMission(cloud, played)
+  expect(played.status).toBe(mayWrite && !at ? 'awaiting_approval' : 'completed')
+  expect(documents(cloud).filter(({ ownerId }) => ownerId === agent.userId)).toHaveLength(at)
 })

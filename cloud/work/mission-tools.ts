@@ -1,12 +1,17 @@
 import { randomUUID } from 'node:crypto'
 import type { MissionRow } from '../agents/missions.ts'
+import { agentOfUser } from '../agents/agents.ts'
+import { addProposal } from '../agents/proposals.ts'
+import { toolDecision } from '../agents/tool-access.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
 import { documents } from '../documents/documents.ts'
+import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { comments } from '../projects/card-talk.ts'
 import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import type { Cloud } from '../server/cloud.ts'
+import { languageOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
-import { actorOf, carryOut } from './tool-deeds.ts'
+import { actorOf, canCarryOut, carryOut } from './tool-deeds.ts'
 
 /** As a runner's model reads it. */
 export function describeMissionTool(toolId: string) {
@@ -39,10 +44,23 @@ const FINDINGS: Record<string, Finding> = {
     documentsOf(mission, cloud).find(({ id }) => id === textOf(input['documentId'])) ?? 'There is no such document.',
 }
 
+/** Asks people for what the agent may not do by itself. It hears of no answer: approving does the deed. */
+function propose(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
+  const language = languageOf(cloud, mission.workspaceId)
+  const wish = catalogTools(language).find(({ id }) => id === toolId)?.description ?? toolId
+  const proposal = addProposal(cloud, mission, toolId, wish, input)
+  recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
+  return 'Not done yet: a person decides about this, and it is done once they approve. Go on without it, do not ask again.'
+}
+
 /** Carries out a tool call of a runner, and keeps it with the mission. A tool that did nothing says so. */
 export function callMissionTool(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
-  const found = FINDINGS[toolId]?.(mission, cloud, input) ?? carryOut(cloud, actorOf(mission), toolId, input)
-  const status = found === undefined ? 'failed' : 'executed'
+  const agent = agentOfUser(cloud, mission.agentUserId)
+  const isAsked = agent !== undefined && toolDecision(cloud, agent, toolId) === 'ask'
+  const found = isAsked
+    ? (canCarryOut(toolId) && propose(cloud, mission, toolId, input)) || undefined
+    : (FINDINGS[toolId]?.(mission, cloud, input) ?? carryOut(cloud, actorOf(mission), toolId, input))
+  const status = found === undefined ? 'failed' : isAsked ? 'proposal_created' : 'executed'
   mission.toolExecutions.push({ id: randomUUID(), toolId, status, durationMs: 0, createdAt: now() })
   const said = found ?? 'Nothing was done: this tool is not there, or its input names nothing that it could change.'
   const text = typeof said === 'string' ? said : JSON.stringify(said)

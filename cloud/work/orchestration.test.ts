@@ -48,7 +48,10 @@ it('waits until a computer runs the tool of its pilot, and says who did what', a
   expect(stopped.events.at(-1)).toMatchObject({ kind: 'cancelled', actorUserId: 'user-ada' })
 })
 
-it('asks people when an agent did not finish a card, and sends it again after the answer', async () => {
+it.each([
+  ['failed', { status: 'failed' }],
+  ['ended without being done', { status: 'completed', resolutionStatus: 'partial' }],
+] as const)('asks people about a card whose run %s, and hands their answer to the next one', async (_, ended) => {
   const { cloud } = local.server
   // Its missions wait for a computer: they last until this test ends them.
   const setup = { ...setupFor('scout'), teamUserIds: [agentUserId(PLACES[0], 'quill')] }
@@ -57,7 +60,7 @@ it('asks people when an agent did not finish a card, and sends it again after th
   const waiting = () => sent().find((mission) => mission.card && !hasEnded(mission))
   await expect.poll(waiting).toBeDefined()
   const lost = waiting()!
-  changeMission(cloud, lost.id, { status: 'failed', summaryText: 'The line broke.' })
+  changeMission(cloud, lost.id, { ...ended, summaryText: 'The line broke.' })
   /** The pilot may have another question first. */
   const answerAll = async () => {
     const { questions } = await current()
@@ -66,6 +69,8 @@ it('asks people when an agent did not finish a card, and sends it again after th
     return questions.find(({ id }) => id === lost.id)
   }
   await expect.poll(answerAll).toMatchObject({ cardId: lost.card!.id, details: 'The line broke.' })
-  await expect.poll(() => sent().filter(({ card }) => card?.id === lost.card!.id)).toHaveLength(2)
+  const again = () => sent().find(({ id, card }) => card?.id === lost.card!.id && id !== lost.id)
+  await expect.poll(again).toMatchObject({ objective: expect.stringContaining('Answer: Go on') })
   await ada('POST', `${at}/${run.id}/stop`, {})
+  for (const { id } of sent()) missions(cloud).remove(id)
 })

@@ -4,8 +4,8 @@ import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
 import { hasEnded as hasRunEnded, missions, type MissionRow } from '../agents/missions.ts'
 import { cards, cardsOf, changeCard, dependencyStateOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { workspaces } from '../server/directory.ts'
-import { newestBy, now } from '../server/input.ts'
+import { languageOf, workspaces } from '../server/directory.ts'
+import { newestBy, now, textOf } from '../server/input.ts'
 import { sayIn } from '../server/words.ts'
 import { columnsOfScope, defaultScopeOf, projects, type ProjectRow } from '../projects/projects.ts'
 import { startCardMission } from './agent-work.ts'
@@ -128,6 +128,20 @@ function close(cloud: Cloud, cardId: string) {
   return true
 }
 
+/** What people have answered or asked to change since the run began, for whoever works on the card next. */
+function saidFor(cloud: Cloud, { questions, events, projectId }: OrchestrationRun, { cardId }: OrchestrationRunCard) {
+  const words = sayIn(languageOf(cloud, projects(cloud).get(projectId)!.workspaceId))
+  // After a run that came to nothing, the answer is for its card alone.
+  const isMeant = (of: OrchestrationRun['questions'][number]) => of.cardId === cardId || !missions(cloud).get(of.id)
+  const answers = questions
+    .filter((question) => question.answer && isMeant(question))
+    .map(({ title, answer }) => `${title}\n${words('Answer:', 'Réponse :')} ${answer}`)
+  const corrections = events
+    .filter(({ kind, payload }) => kind === 'milestone_rejected' && payload['cardId'] === cardId && payload['summary'])
+    .map(({ payload }) => `${words('To correct:', 'À corriger :')} ${textOf(payload['summary'])}`)
+  return [...answers, ...corrections]
+}
+
 /** A step of a card's work: agents carry it out, people are waited for. */
 function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
   const agent = agentOfUser(cloud, card.assigneeUserId)
@@ -136,9 +150,13 @@ function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
   const tell = (kind: string) => void advance(run, {}, { kind, payload: { title: card.title } })
   if (card.stage === 'assigned') {
     card.stage = agent ? 'running' : 'human_pending'
-    if (agent && row && (!last || hasRunEnded(last))) startCardMission(cloud, agent, row, run.orchestratorUserId)
+    if (agent && row && (!last || hasRunEnded(last)))
+      startCardMission(cloud, agent, row, run.orchestratorUserId, saidFor(cloud, run, card))
     tell(agent ? 'card_dispatched' : 'human_assignment_changed')
-  } else if (card.stage === 'running' && (!last || last.status === 'completed')) {
+  } else if (
+    card.stage === 'running' &&
+    (!last || (last.status === 'completed' && (last.resolutionStatus ?? 'done') === 'done'))
+  ) {
     card.stage = 'review'
     card.reviewSummary = last?.summaryText ?? card.title
     tell('mission_terminal')

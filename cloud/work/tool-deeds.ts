@@ -135,3 +135,6 @@ const DEEDS: Record<string, (cloud: Cloud, actor: Actor, input: Input) => object
 /** Does what an agent's tool is for, and answers with what there is now; nothing when it could not. */
 export const carryOut = (cloud: Cloud, actor: Actor, toolId: string, input: Input): object | undefined =>
   DEEDS[toolId]?.(cloud, actor, input)
+
+/** Whether approving a tool can lead to anything here. */
+export const canCarryOut = (toolId: string) => Object.hasOwn(DEEDS, toolId)
