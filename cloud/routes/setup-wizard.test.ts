@@ -22,5 +22,29 @@ it('sets up a workspace whose agents work on its first card at once', async () =
   const preview = (await ada('POST', `${at}/pipelines/resolve-preview`, { cardId })).body
   expect(preview).toMatchObject({ resolvedPipelineId: workflow.id, canLaunch: true })
   expect((await ada('POST', `${at}/pipelines/${workflow.id}/run`, { cardId })).status).toBe(200)
+  // They ask before they change something, as their page says.
+  const asked = async () => (await ada('GET', `${at}/agent-runtime/proposals`)).body[0]?.id
+  await expect.poll(asked).toBeDefined()
+  await ada('POST', `${at}/agent-runtime/proposals/${await asked()}/approve`)
   await expect.poll(() => comments(local.server.cloud).filter(({ taskId }) => taskId === cardId)).toHaveLength(1)
+})
+
+it('makes a workspace like another one: its agents and workflows, without its projects', async () => {
+  const ada = local.as('ada')
+  const { body: source } = await ada('GET', '/orgs/acme/workspaces/default')
+  const like = { name: 'Alike', slug: 'alike', setupMode: 'import', copyFromWorkspaceId: source.id }
+  await ada('POST', '/orgs/acme/workspaces', like)
+  const of = async (slug: string, part: string) => (await ada('GET', `/orgs/acme/workspaces/${slug}${part}`)).body
+  const names = (rows: { name: string }[]) => rows.map(({ name }) => name).toSorted()
+  const agentsThere = (await of('default', '/agents')).filter(({ isSystem }: { isSystem: boolean }) => !isSystem)
+  const own = await of('alike', '/agents')
+  expect(names(own)).toEqual(names(agentsThere))
+  expect(names(await of('alike', '/tool-access/profiles').then(({ profiles }) => profiles))).toContain('Trusted')
+  expect(await of('alike', '/projects')).toEqual([])
+  const workflows = await of('alike', '/pipelines')
+  expect(workflows.length).toBeGreaterThan(0)
+  expect((await of('alike', '')).defaultPipelineId ?? workflows[0].id).toBeTypeOf('string')
+  // They name the agents of their own workspace.
+  const text = JSON.stringify(workflows)
+  for (const { id, userId } of agentsThere) for (const known of [id, userId]) expect(text).not.toContain(known)
 })

@@ -4,6 +4,7 @@ import { membershipOf, memberships, organizationAt, organizationMembers, workspa
 import { fieldsOf } from '../server/input.ts'
 import { toWorkspace } from '../people/members.ts'
 import { openWorkspace } from '../people/new-workspace.ts'
+import { copySetUp } from '../work/workspace-copy.ts'
 
 const myMembership = ({ cloud, workspace, user }: WorkspaceCall) => membershipOf(cloud, workspace.id, user.id)!
 
@@ -35,6 +36,7 @@ const routes: Routes = (api) => {
       throw new Refusal(400, 'WORKSPACE_COPY_SOURCE_INVALID', 'This workspace cannot be copied.')
     const fields = isImport && source ? { locale: source.locale, setupCompleted: true } : {}
     const workspace = openWorkspace(cloud, organization, user, { name, slug, ...fields })
+    if (isImport && source) copySetUp(cloud, source, workspace)
     return toWorkspace(cloud, workspace, membershipOf(cloud, workspace.id, user.id)!)
   })
 
