@@ -11,15 +11,15 @@ export function TunnelFooter({ tunnel, state, view }: ReturnType<typeof useTunne
   const t = useText()
   const bar = useRef<HTMLElement>(null)
   useToastsAbove(bar, true)
-  const { canSkip, canGoBack, canGoOn, isApplyStep, slide } = view
-  /** The next slide's buttons stand where these did: a double click would apply what nobody has read. */
+  const { canSkip, canGoBack, canGoOn, isApplyStep, slide, slides, next } = view
+  /** The last slide's buttons stand where these did: a double click would apply what nobody has read. */
   const move = (go: () => unknown) => () => {
-    dropSecondClick()
+    if (!next || next === slides.at(-1)) dropSecondClick()
     void go()
   }
   return (
     <footer ref={bar} className="flex flex-wrap items-center gap-2 border-t border-line px-5 py-3">
-      <Button variant="ghost" disabled={!canGoBack} onClick={move(tunnel.back)}>
+      <Button variant="ghost" disabled={!canGoBack} onClick={tunnel.back}>
         <ArrowLeft size={14} aria-hidden />
         {t('onboarding.setup.back')}
       </Button>

@@ -17,9 +17,9 @@ interface Props {
 
 /** Where a local agent runs, in a form that holds these fields. Drawn only for local agents, as it watches computers. */
 export function LocalRunnerSection({ orgSlug, wsSlug, fields, onChange, ...look }: Props) {
-  const { catalog, loading, error, refresh } = useLocalRunnerCatalog(orgSlug, wsSlug, true, look.disabled)
-  const { localRunnerTargetMode, localRunnerHostId } = fields
-  const isMeant = ({ id }: { id: string }) => localRunnerTargetMode === 'any_compatible' || id === localRunnerHostId
+  const { catalog, ownHostId, loading, error, refresh } = useLocalRunnerCatalog(orgSlug, wsSlug, true, look.disabled)
+  const chosenId = fields.localRunnerTargetMode === 'specific_host' ? fields.localRunnerHostId : null
+  const isMeant = ({ id }: { id: string }) => !chosenId || id === chosenId
   const isOff = !loading && !error && !catalog.hosts.some((host) => isMeant(host) && host.status === 'online')
   return (
     <div className="grid gap-3">
@@ -49,7 +49,7 @@ export function LocalRunnerSection({ orgSlug, wsSlug, fields, onChange, ...look 
       />
       {isOff && !look.disabled && (
         <Suspense>
-          <MissionsOffNotice onStarted={refresh} />
+          <MissionsOffNotice onStarted={!chosenId || chosenId === ownHostId ? refresh : undefined} />
         </Suspense>
       )}
     </div>

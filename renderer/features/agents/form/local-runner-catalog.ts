@@ -38,10 +38,10 @@ export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: 
       const sync = isReadOnly ? undefined : getQuillonBridge()?.localRunners.sync
       const forceRefresh = isThorough.current
       isThorough.current = false
-      await Promise.resolve(sync?.(forceRefresh ? { forceRefresh } : undefined)).finally(() =>
+      const own = await Promise.resolve(sync?.(forceRefresh ? { forceRefresh } : undefined)).finally(() =>
         queries.refetchQueries({ queryKey, exact: true }),
       )
-      return Date.now()
+      return { hostId: own?.id }
     },
   })
   const catalog = (isOn && known.data) || NOTHING
@@ -49,6 +49,8 @@ export function useLocalRunnerCatalog(orgSlug: string, wsSlug: string, enabled: 
   const failure = isOn ? (known.error ?? declared.error) : null
   return {
     catalog,
+    /** This computer, once the cloud knows it. */
+    ownHostId: declared.data?.hostId,
     loading: isOn && (isFirst || isRefreshing),
     error: failure ? safeErrorMessage(failure, t('api.agents.fetchLocalModelsError')) : null,
     async refresh() {

@@ -57,6 +57,7 @@ export function AddMemoryForm({ orgSlug, wsSlug, agentConfigId, onAdded }: Props
       className="grid gap-3 rounded-lg border border-line bg-elevated p-3"
     >
       <Input
+        autoFocus
         label={t('team.detail.memoryTitle')}
         placeholder={t('team.detail.memoryKeyPlaceholder')}
         data-voice-dictation-exclude="true"

@@ -6,8 +6,8 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { runnerPanelErrorMessage } from '../rules/texts.ts'
 
-/** No computer takes an agent's missions, and this one could. `onStarted` reads the computers again. */
-export default function MissionsOffNotice({ onStarted }: { onStarted(): unknown }) {
+/** No computer takes an agent's missions. `onStarted` reads the computers again; without it this one is not meant. */
+export default function MissionsOffNotice({ onStarted }: { onStarted?: (() => unknown) | undefined }) {
   const t = useText()
   const desktop = usePlatform()?.desktop
   const [state, setState] = useState<{ isBusy?: true; error?: string }>({})
@@ -15,7 +15,7 @@ export default function MissionsOffNotice({ onStarted }: { onStarted(): unknown 
     setState({ isBusy: true })
     try {
       await desktop?.localExecution.start()
-      await onStarted()
+      await onStarted?.()
       setState({})
     } catch (error) {
       setState({ error: runnerPanelErrorMessage(error) })
@@ -26,7 +26,8 @@ export default function MissionsOffNotice({ onStarted }: { onStarted(): unknown 
       tone={state.error ? 'error' : 'warning'}
       role="status"
       action={
-        desktop && (
+        desktop &&
+        onStarted && (
           <Button variant="secondary" size="sm" disabled={state.isBusy} onClick={() => void start()}>
             {state.isBusy && <Spinner />}
             {t('desktop.localRunners.execution.enable')}

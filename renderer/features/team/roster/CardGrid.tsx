@@ -56,7 +56,8 @@ export function CardGrid<Item>({ label, items, idOf, rowHeight, isBelow, end, ch
       look()
     }
     const sizes = new ResizeObserver(look)
-    if (grid.current) sizes.observe(grid.current)
+    // It moves when what stands above it comes or goes: whatever holds both changes its size.
+    for (let part: Element | null = grid.current; part; part = part.parentElement) sizes.observe(part)
     // The part that scrolls stands somewhere above.
     document.addEventListener('scroll', follow, { capture: true, passive: true })
     window.addEventListener('resize', look)
