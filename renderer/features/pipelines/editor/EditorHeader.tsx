@@ -3,6 +3,7 @@ import { useRef, useState, type ReactNode } from 'react'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
+import { typeOver } from '../../../ui/behaviour/text-entry.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Tag } from '../../../ui/layout/Tag.tsx'
@@ -115,6 +116,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   const t = useText()
   const { content, pipeline, canUndo, canRedo, isPublishing, isDraftSaving, hasUnsavedChanges } = useStore(editing)
   const { name, description } = content
+  const [isUnnamed] = useState(!pipeline && name === t('pipelines.defaultNewName'))
   // Where room is short, the arrow alone leads back: the name needs it more.
   const close = host.onCancel && (
     <Button variant="ghost" className="@max-[1000px]:hidden" onClick={host.onCancel}>
@@ -143,6 +145,7 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
         <input
           aria-label={t('pipelines.name')}
           placeholder={t('pipelines.name')}
+          ref={isUnnamed ? typeOver : undefined}
           value={name}
           className={`field-sizing-content max-w-80 min-w-24 text-base font-semibold ${WORDS}`}
           onChange={({ target }) => editing.edit((old) => ({ ...old, name: target.value }), 'name')}

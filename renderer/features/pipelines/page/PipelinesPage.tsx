@@ -9,6 +9,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText, type Translate } from '../../../core/i18n.ts'
 import { usePreloadedScreen } from '../../../shell/preloading.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -149,6 +150,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
 
   const begin = (template: PipelineTemplate | null) => {
     const { mode, projectIds, scopeIds } = placesOfFilter(filter)
+    if (!template) expectField()
     address.closePanel()
     setMade(null)
     setMaking({

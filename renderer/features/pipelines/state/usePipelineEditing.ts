@@ -3,6 +3,7 @@ import { PipelineGoneError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { BLANK, isSameContent, type PipelineEditorState } from './content.ts'
 import type { DraftOwner } from './drafts.ts'
 import { createEditing, type Editing, type EditingState } from './editing.ts'
@@ -84,8 +85,10 @@ export function usePipelineEditing(options: Options) {
     show({ name: 'editing', editing: started })
   }
   const take = (found: OpenedPipeline) => {
-    if (found.draft && !(resumes && found.isDraftNewer && found.isBaseKnown)) show({ name: 'asking', opened: found })
-    else enter(found, found.draft)
+    if (found.draft && !(resumes && found.isDraftNewer && found.isBaseKnown)) {
+      expectNothing()
+      show({ name: 'asking', opened: found })
+    } else enter(found, found.draft)
   }
   const open = useEffectEvent(async (isLeft: () => boolean) => {
     if (target === null || isOpen) return

@@ -25,6 +25,8 @@ export function InputsTab({ host, onShowInstructions }: Props) {
   const [dragged, setDragged] = useState<string | null>(null)
   const [opened, setOpened] = useState<string | null | undefined>(undefined)
   const [blocked, setBlocked] = useState<string | null>(null)
+  /** The one whose name comes next. */
+  const [added, setAdded] = useState<string | null>(null)
   // One that went away leaves the first one open; all can be closed.
   const expanded = opened === null || inputs.some(({ id }) => id === opened) ? opened : inputs[0]?.id
 
@@ -36,6 +38,7 @@ export function InputsTab({ host, onShowInstructions }: Props) {
         type === 'agent' ? 'pipelines.start.defaultAgentInputName' : 'pipelines.start.defaultVariableInputName'
       const input = createWorkflowInput(newest, t(name, { count: newest.length + 1 }), type)
       setOpened(input.id)
+      setAdded(input.id)
       setBlocked(null)
       return [...newest, input]
     })
@@ -78,8 +81,12 @@ export function InputsTab({ host, onShowInstructions }: Props) {
                 isRole={steps.some((step) => step.type === 'agent_execution' && step.contextInputId === id)}
                 references={references.count}
                 isOpen={id === expanded}
+                isNew={id === added}
                 isBlocked={id === blocked}
-                onToggle={() => setOpened(id === expanded ? null : id)}
+                onToggle={() => {
+                  setOpened(id === expanded ? null : id)
+                  setAdded(null)
+                }}
                 onChange={(next) =>
                   edit((newest) => newest.map((old) => (old.id === id ? next : old)), `start input ${id}`)
                 }

@@ -1,6 +1,7 @@
 import { ArrowDown, ArrowUp } from 'lucide-react'
 import type { WorkflowInput } from '../../../../api/pipeline-steps.ts'
 import { useText } from '../../../../core/i18n.ts'
+import { typeOver } from '../../../../ui/behaviour/text-entry.ts'
 import { IconButton } from '../../../../ui/IconButton.tsx'
 import { Input } from '../../../../ui/Input.tsx'
 import { Textarea } from '../../../../ui/Textarea.tsx'
@@ -22,6 +23,8 @@ export interface StartInputFieldsProps {
   count: number
   agents: readonly PanelAgent[]
   problems: ReturnType<typeof inputProblems>
+  /** It has just been added: its name is there to be typed over. */
+  isNew: boolean
   /** A step takes its agent from here. */
   isRole: boolean
   onChange(input: WorkflowInput): void
@@ -49,7 +52,7 @@ function Tokens({ input }: Pick<StartInputFieldsProps, 'input'>) {
 
 /** All about one question. */
 export function StartInputFields(props: StartInputFieldsProps) {
-  const { input, place, count, agents, problems, isRole, onChange, onMove } = props
+  const { input, place, count, agents, problems, isNew, isRole, onChange, onMove } = props
   const t = useText()
   const canEdit = useCanEdit()
   const { id, name, description, type, required } = input
@@ -61,6 +64,7 @@ export function StartInputFields(props: StartInputFieldsProps) {
           <div className="flex items-end gap-1">
             <div className="min-w-0 flex-1">
               <Input
+                ref={isNew ? typeOver : undefined}
                 label={t('pipelines.start.inputName')}
                 value={name}
                 onChange={({ target }) => onChange({ ...input, name: target.value })}
