@@ -29,7 +29,7 @@ import { newestBy, numberIn, rowsIn } from '../server/input.ts'
 import { memories } from '../agents/memory.ts'
 import { missions } from '../agents/missions.ts'
 import { workspacePlugins } from '../people/plugins.ts'
-import { percentOf } from '../work/measures.ts'
+import { dayOf, percentOf } from '../work/measures.ts'
 import { daysIn, inBuckets, pulse, series, siteStats } from '../work/prepared-figures.ts'
 import { projectMembers, projects } from '../projects/projects.ts'
 
@@ -169,7 +169,7 @@ const routes: Routes = (api, cloud) => {
   })
   api.admin.get('/stats/agents', (call): AdminAgentStats => {
     const days = daysOf(call)
-    const all = missions(cloud).all()
+    const all = missions(cloud).filter(({ createdAt }) => days.includes(dayOf(Date.parse(createdAt))))
     const count = (status: string) => all.filter((row) => row.status === status).length
     const tools = all.flatMap(({ toolExecutions }) => toolExecutions)
     const average = (rows: typeof tools) =>
@@ -182,7 +182,13 @@ const routes: Routes = (api, cloud) => {
         running: count('running'),
         completed: count('completed'),
         successRate: percentOf(count('completed'), count('completed') + count('failed')),
-        byDay: days.map((date) => ({ date, completed: pulse(date, 12, 8), failed: pulse(date, 2, 9) })),
+        byDay: days.map((date) => {
+          const ended = countBy(
+            all.filter(({ createdAt }) => dayOf(Date.parse(createdAt)) === date),
+            ({ status }) => status,
+          )
+          return { date, completed: ended['completed'] ?? 0, failed: ended['failed'] ?? 0 }
+        }),
       },
       toolExecutions: {
         total: tools.length,

@@ -160,8 +160,16 @@ const routes: Routes = (api) => {
     return { agent: shown(call, agent), token: agent.token }
   })
   api.workspace.patch('/agents/:agentId', MANAGE, (call) => {
-    const before = agentOf(call)
-    const agent = agents(call.cloud).change(before.id, changesOf(call, before))
+    const known = rowOf(call, agents(call.cloud), call.params['agentId'], 'AGENT_NOT_FOUND')
+    // Only being made active again leads out of the archive.
+    const isBack = known.archivedAt !== null && call.body['status'] === 'active'
+    const before = isBack ? known : agentOf(call)
+    const changes = { ...changesOf(call, before), ...(isBack && { archivedAt: null }) }
+    const agent = agents(call.cloud).change(before.id, changes)
+    if (isBack) {
+      memberships(call.cloud).add({ workspaceId: agent.workspaceId, userId: agent.userId, roleSlug: 'member' })
+      sendNewAgent(call.cloud, agent)
+    }
     follow(call, agent)
     return shown(call, agent)
   })

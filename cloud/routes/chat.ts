@@ -33,10 +33,13 @@ const PAGE = 50
 
 /** Everybody who belongs to the workspace is in its first channel, whenever they came. */
 function withEverybody({ cloud, workspace }: WorkspaceCall, row: ConversationRow): ConversationRow {
-  if (row.workspaceDefault)
-    row.participantIds = memberships(cloud)
-      .filter(({ workspaceId }) => workspaceId === workspace.id)
-      .map(({ userId }) => userId)
+  if (!row.workspaceDefault) return row
+  const everybody = memberships(cloud)
+    .filter(({ workspaceId }) => workspaceId === workspace.id)
+    .map(({ userId }) => userId)
+  // What was said before somebody came is no news for them.
+  for (const id of everybody) if (!row.participantIds.includes(id)) row.readUntil[id] ??= now()
+  row.participantIds = everybody
   return row
 }
 

@@ -106,7 +106,7 @@ export function siteStats(days: string[]): AdminSiteStats {
       utmCampaignBreakdown: share(['direct_or_unknown', 0.8], ['spring', 0.2]),
     },
     leaderboards: {
-      topPages: board(pageViews / 2, '/', '/pricing/', '/fr/', '/blog/agents/'),
+      topPages: board(pageViews * 0.4, '/', '/pricing/', '/fr/', '/blog/agents/'),
       topCtas: board(appClicks / 2, 'hero-start', 'pricing-start', 'footer-start'),
       topLandingPagesToAppClicks: board(appClicks / 2, '/', '/pricing/', '/fr/'),
       topSourcesToRegistrations: board(completedRegistrations / 2, 'direct_or_unknown', 'news.example'),
