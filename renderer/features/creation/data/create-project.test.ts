@@ -123,7 +123,7 @@ it('imports each file as what it is, and a skill that the workspace has already 
     documents: 1,
     skills: 1,
     memories: 0,
-    failures: 1,
+    failures: ['.claude/skills/review/SKILL.md'],
   })
   const bodies = sent.filter(({ method }) => method !== 'GET').map(jsonOf)
   expect(bodies).toMatchObject([
@@ -139,7 +139,7 @@ it('counts a file as brought along where only the answer got lost', async () => 
   const words = { folderName: 'Agents', importedFrom: () => 'From a file' }
   const instructions = item({ kind: 'instructions', path: 'CLAUDE.md' })
   const counts = await importAgentConfiguration('acme', 'studio', 'p', [instructions], words)
-  expect(counts).toMatchObject({ documents: 1, failures: 0 })
+  expect(counts).toMatchObject({ documents: 1, failures: [] })
 })
 
 it('gives the local repository the remote that was made although its answer got lost', async () => {

@@ -32,7 +32,7 @@ export interface CreateProjectProgress {
   /** Read before the project existed; a selected folder may be forgotten later. */
   importItems: readonly AgentConfigItemContent[]
   /** Chosen files that were gone or empty when they were read. */
-  unreadCount: number
+  unread: readonly string[]
   isImportDone: boolean
   isLocalDone: boolean
   remoteUrl?: string
@@ -83,14 +83,16 @@ function toNewProject({ kind, ...form }: CreationForm): ProjectInput {
 async function readImport({ form, plan, desktop, canCreateSkills, tell }: Attempt) {
   const { importFrom } = plan
   const wanted = form.importIds ?? defaultImportSelection(importFrom?.config, canCreateSkills)
-  const itemIds = importFrom?.config.items.map(({ id }) => id).filter((id) => wanted.has(id)) ?? []
-  if (!desktop || !importFrom || !itemIds.length) return { importItems: [], unreadCount: 0 }
+  const items = importFrom?.config.items.filter(({ id }) => wanted.has(id)) ?? []
+  if (!desktop || !importFrom || !items.length) return { importItems: [], unread: [] }
   try {
+    const itemIds = items.map(({ id }) => id)
     const importItems = await desktop.repos.readAgentConfig({ ...importFrom.place, itemIds })
-    return { importItems, unreadCount: itemIds.length - importItems.length }
+    const isRead = (id: string) => importItems.some((item) => item.id === id)
+    return { importItems, unread: items.filter(({ id }) => !isRead(id)).map(({ path }) => path) }
   } catch {
     tell('warning', text('project.create.import.readError'))
-    return { importItems: [], unreadCount: 0 }
+    return { importItems: [], unread: [] }
   }
 }
 
@@ -137,8 +139,9 @@ async function importConfiguration({ orgSlug, wsSlug, onStep, tell }: Attempt, n
     counts.memories && text('project.create.import.summaryMemories', { count: counts.memories }),
   ].filter(Boolean)
   if (came.length) tell('success', text('project.create.import.success', { items: came.join(', ') }))
-  const failures = counts.failures + now.unreadCount
-  if (failures) tell('warning', text('project.create.import.partialError', { count: failures }))
+  const failures = [...counts.failures, ...now.unread]
+  if (failures.length)
+    tell('warning', `${text('project.create.import.partialError', { count: failures.length })} ${failures.join(', ')}`)
 }
 
 /** Makes or finds the repository on this computer, and gives it to the project. */
@@ -212,7 +215,7 @@ export async function createWorkUnit(attempt: Attempt): Promise<Project> {
     signal.throwIfAborted()
     onStep('project')
     const project = await attempt.createProject(toNewProject(form))
-    const isImportDone = !read.importItems.length && !read.unreadCount
+    const isImportDone = !read.importItems.length && !read.unread.length
     now = keep({ project, ...read, isImportDone, isGithubDone: false, isLocalDone: false })
   }
   if (!now.isGithubDone) now = keep({ ...now, ...(await connectGithub(attempt, now)), isGithubDone: true })

@@ -159,7 +159,7 @@ export function useCreation({
           now.current.progress = next
           setProgress(next)
         },
-        tell: (type, message) => addNotification({ type, message }),
+        tell: (type, message) => addNotification({ type, message, stays: type === 'warning' }),
         askParent,
       })
       setProgress(null)

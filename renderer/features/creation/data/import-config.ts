@@ -11,7 +11,8 @@ interface ImportCounts {
   documents: number
   skills: number
   memories: number
-  failures: number
+  /** The files that could not be brought along. */
+  failures: string[]
 }
 
 interface Words {
@@ -28,15 +29,15 @@ export async function importAgentConfiguration(
   items: readonly AgentConfigItemContent[],
   { folderName, importedFrom }: Words,
 ): Promise<ImportCounts> {
-  const counts: ImportCounts = { documents: 0, skills: 0, memories: 0, failures: 0 }
-  const count = (what: 'documents' | 'skills', work: Promise<unknown>) =>
+  const counts: ImportCounts = { documents: 0, skills: 0, memories: 0, failures: [] }
+  const count = (what: 'documents' | 'skills', { path }: AgentConfigItemContent, work: Promise<unknown>) =>
     work.then(
       () => {
         counts[what]++
         return true
       },
       () => {
-        counts.failures++
+        counts.failures.push(path)
         return false
       },
     )
@@ -56,6 +57,7 @@ export async function importAgentConfiguration(
     for (const item of instructions)
       await count(
         'documents',
+        item,
         makeOnce(
           ['agent instructions', projectId, item],
           () =>
@@ -94,7 +96,7 @@ export async function importAgentConfiguration(
         list: () => listSkills(orgSlug, wsSlug),
         isIt: (one) => one.slug === slug,
       })
-      if (await count('skills', making)) slugs.add(slug)
+      if (await count('skills', item, making)) slugs.add(slug)
     }
   }
 
@@ -102,7 +104,7 @@ export async function importAgentConfiguration(
   if (memories.length)
     await saveProjectKnowledge(orgSlug, wsSlug, projectId, memories.map(toKnowledge)).then(
       () => (counts.memories = memories.length),
-      () => (counts.failures += memories.length),
+      () => counts.failures.push(...memories.map(({ path }) => path)),
     )
   return counts
 }
