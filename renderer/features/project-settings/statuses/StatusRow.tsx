@@ -22,6 +22,8 @@ interface Props {
 
 export function StatusRow({ status, grip, isNew, onChange, onDelete }: Props) {
   const t = useText()
+  const change = (progress: number | null) =>
+    onChange({ progress: Math.min(100, Math.max(0, Math.round(progress ?? 0))) })
   return (
     <div
       role="group"
@@ -47,7 +49,9 @@ export function StatusRow({ status, grip, isNew, onChange, onDelete }: Props) {
             aria-label={t('progressStatuses.progress')}
             className="quillon-input-compact text-right"
             value={status.progress}
-            onChange={(progress) => onChange({ progress: Math.min(100, Math.max(0, Math.round(progress ?? 0))) })}
+            // As typed, like the name beside it: "Saved" below would not be so.
+            onType={(progress) => typeof progress === 'number' && progress !== status.progress && change(progress)}
+            onChange={change}
           />
         </div>
         <span className="mt-2 leading-4 text-muted">%</span>
