@@ -6,6 +6,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { warnOnFailure } from '../../../core/warnings.ts'
 import { RichText } from '../../../ui/RichText.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
@@ -74,7 +75,7 @@ function Newcomer({ token }: { token: string }) {
 export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
   const t = useText()
   const navigate = useNavigate()
-  const { user, logout } = useAuth()
+  const { user, logout, refreshUser } = useAuth()
   const [status, setStatus] = useState<'asking' | 'accepting' | 'switching'>('asking')
   const [joined, setJoined] = useState<JoinedWorkspace | null>(null)
   const [refusal, setRefusal] = useState<InvitationRefusal | null>(null)
@@ -85,6 +86,8 @@ export function InviteAcceptPage({ params: { token = '' } }: PageProps) {
     setStatus('accepting')
     try {
       setJoined(await acceptInvitation(token))
+      // The link came by e-mail, which has confirmed the address.
+      void refreshUser().catch(warnOnFailure('account refresh after an invitation'))
     } catch (error) {
       const { code, inviterName } = error as CodedError
       setRefusal({ code, inviterName, message: safeErrorMessage(error, t('invite.cannotAccept')) })
