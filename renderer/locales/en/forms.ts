@@ -9,6 +9,7 @@ const texts = {
   'forms.keptHere': 'Your last changes could not be saved. They wait on this computer until you come back to them.',
   'forms.notAdded': '“{{title}}” was not added. {{message}}',
   'forms.notSaved': 'Your last changes could not be saved.',
+  'forms.notSavedCopied': 'What you were writing could not be saved. It is on the clipboard.',
   'forms.notStoredYet': 'Not stored yet',
   'forms.notStoredYetCount_one': '{{count}} not stored yet',
   'forms.notStoredYetCount_other': '{{count}} not stored yet',

@@ -13,6 +13,7 @@ const texts: Record<keyof typeof en, string> = {
   'forms.keptHere': 'Tes derniers changements n’ont pas pu être enregistrés. Ils t’attendent sur cet ordinateur.',
   'forms.notAdded': '« {{title}} » n’a pas été ajouté. {{message}}',
   'forms.notSaved': 'Tes derniers changements n’ont pas pu être enregistrés.',
+  'forms.notSavedCopied': 'Ce que tu écrivais n’a pas pu être enregistré. Tu le retrouves dans le presse-papiers.',
   'forms.notStoredYet': 'Pas encore enregistré',
   'forms.notStoredYetCount_one': '{{count}} en attente',
   'forms.notStoredYetCount_other': '{{count}} en attente',

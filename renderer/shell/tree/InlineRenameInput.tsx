@@ -28,7 +28,7 @@ export function InlineRenameInput({ name, onCommit, onEnd }: Props) {
     setSaving(true)
     const isTaken = await onCommit(next)
     // Another one may be renamed by now, or somebody has deleted what had this name.
-    if (!field.current) return isTaken ? undefined : rescue(next)
+    if (!field.current) return isTaken ? undefined : rescue(next, false)
     if (isTaken) return onEnd()
     setSaving(false)
     hasEnded.current = false
