@@ -24,7 +24,13 @@ export function AddSource({ offered, taken, emptyText, onAdd, onClose }: Props) 
   const groups = groupRoutingCandidates(filterRoutingCandidates(offered, search))
   return (
     <div className="mb-3 rounded-lg border border-line-strong bg-elevated p-2">
-      <SearchField value={search} onChange={setSearch} label={t('aiRouting.searchSource')} className="w-full" />
+      <SearchField
+        autoFocus
+        value={search}
+        onChange={setSearch}
+        label={t('aiRouting.searchSource')}
+        className="w-full"
+      />
       <div className="mt-1 max-h-80 overflow-y-auto">
         {groups.length === 0 && <p className="px-3 py-4 text-center text-xs leading-4.5 text-muted">{emptyText}</p>}
         {groups.map(({ label, candidates }) => (

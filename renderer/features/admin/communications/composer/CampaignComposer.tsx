@@ -82,6 +82,7 @@ export function CampaignComposer({ campaign, onBack, onSaved }: Props) {
               </Callout>
             )}
             <Input
+              autoFocus={campaign === null}
               label={t('admin.communications.composer.titleLabel')}
               value={draft.title}
               onChange={({ currentTarget: { value } }) => edit((now) => ({ ...now, title: value }))}
