@@ -2,7 +2,7 @@ import type en from '../../en/feedback/feedback.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'feedback.addImage': 'Ajouter une capture',
-  'feedback.adminEmails': 'Me prévenir par email des nouveaux commentaires et des réponses',
+  'feedback.adminEmails': 'Me prévenir par e-mail des nouveaux commentaires et des réponses',
   'feedback.adminEmpty': 'Les commentaires des utilisateurs apparaîtront ici.',
   'feedback.adminHint': 'Lis les commentaires des utilisateurs, réponds-leur et suis leur traitement.',
   'feedback.all': 'Tous les commentaires',
@@ -15,7 +15,7 @@ const texts: Record<keyof typeof en, string> = {
     'L’écran concerné et la version de Quillon seront joints à ton commentaire. Tes conversations et documents ne sont pas inclus.',
   'feedback.conversation': 'Échange avec le support',
   'feedback.decidedMeanwhile': 'Quelqu’un l’a modifié entre-temps. Son état est maintenant « {{status}} ».',
-  'feedback.emailUpdates': 'Me prévenir par email en cas de réponse ou de mise à jour',
+  'feedback.emailUpdates': 'Me prévenir par e-mail en cas de réponse ou de mise à jour',
   'feedback.empty': 'Tes commentaires et les réponses de l’équipe apparaîtront ici.',
   'feedback.environment': 'Application',
   'feedback.filter': 'Filtrer les commentaires',
