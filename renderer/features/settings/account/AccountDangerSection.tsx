@@ -142,11 +142,13 @@ function DeletionForm({ onCancel }: { onCancel(): void }) {
     try {
       await deleteAccount(password)
     } catch (error) {
-      // Where only the answer got lost, the session has gone with the account.
-      if ((await lookBriefly(isSessionAlive())) === false) return logout()
-      setFailure(error)
-      tellElsewhere(safeErrorMessage(error, t('api.auth.deleteAccountFailed')))
-      return setBusy(false)
+      // Where only the answer got lost, the session has gone with the account. A 401 says that it had ended before.
+      const hasAnswered = (error as { status?: number }).status === 401
+      if (hasAnswered || (await lookBriefly(isSessionAlive())) !== false) {
+        setFailure(error)
+        tellElsewhere(safeErrorMessage(error, t('api.auth.deleteAccountFailed')))
+        return setBusy(false)
+      }
     }
     await logout()
     if (user) forgetLeftWords(user.id)
