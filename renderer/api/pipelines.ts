@@ -185,6 +185,8 @@ export const savePipelineDraft = (org: string, ws: string, draft: PipelineDraft)
   callJson<PipelineDraft>('PUT', workspaceApiPath(org, ws)`/pipelines/draft`, 'pipelines.api.updateError', {
     json: draft,
     isSavedWhole: true,
+    // A place where it may be used can be gone, too.
+    refusal: ({ code }, _, message) => (code === 'PIPELINE_NOT_FOUND' ? new PipelineGoneError(message) : undefined),
   })
 
 export const deletePipelineDraft = (org: string, ws: string, pipelineId?: string) =>

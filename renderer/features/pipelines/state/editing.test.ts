@@ -179,7 +179,7 @@ describe('a publication', () => {
   test('of a workflow that somebody has deleted makes it anew, and goes on saving', async () => {
     const editing = begin()
     editing.edit(named('Mine'))
-    vi.mocked(api.savePipelineDraft).mockRejectedValueOnce(new RefusedError('gone', 404))
+    vi.mocked(api.savePipelineDraft).mockRejectedValueOnce(new PipelineGoneError('gone'))
     vi.mocked(api.getPipeline).mockRejectedValueOnce(new PipelineGoneError('gone'))
     await pause()
     expect(await editing.publish()).toMatchObject({ isNew: true, pipeline: { id: 'new0', name: 'Mine' } })
@@ -187,6 +187,17 @@ describe('a publication', () => {
     await pause()
     expect(draft?.name).toBe('Mine again')
   })
+})
+
+test('a place that is gone keeps no workflow from being saved once another one is chosen', async () => {
+  const editing = begin()
+  vi.mocked(api.savePipelineDraft).mockRejectedValueOnce(new RefusedError('There is no such board.', 404))
+  editing.edit(named('Mine'))
+  await pause()
+  expect(editing.get().draftError).toMatchObject({ message: 'There is no such board.' })
+  editing.edit((old) => ({ ...old, availabilityMode: 'workspace', scopeIds: [] }))
+  await pause()
+  expect([draft, editing.get().draftError]).toMatchObject([{ name: 'Mine', availabilityMode: 'workspace' }, null])
 })
 
 describe('while the cloud is away', () => {

@@ -88,7 +88,10 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
   const draft = createWorkingCopy<PipelineEditorState, string>(
     { text: start.saved, revision: cloudTime },
     {
-      meaningOf,
+      meaningOf(failure) {
+        const meaning = meaningOf(failure)
+        return meaning === 'gone' && !(failure instanceof PipelineGoneError) ? 'refused' : meaning
+      },
       print: printOf,
       merge: (_, mine) => mine,
       pause: DRAFT_AUTOSAVE_DELAY_MS,

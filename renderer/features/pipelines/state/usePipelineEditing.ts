@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { PipelineGoneError } from '../../../api/errors.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { BLANK, isSameContent, type PipelineEditorState } from './content.ts'
@@ -137,7 +137,7 @@ export function usePipelineEditing(options: Options) {
     addNotification({
       type: 'warning',
       message:
-        meaningOf(error) === 'gone'
+        error instanceof PipelineGoneError
           ? t('pipelines.editor.deletedMeanwhile')
           : safeErrorMessage(error, t('pipelines.scope.draftSaveFailed')),
     }),
