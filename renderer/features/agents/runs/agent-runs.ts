@@ -12,7 +12,7 @@ import {
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import { lookBriefly } from '../../../core/pause.ts'
@@ -115,7 +115,8 @@ export function useAgentRuns(
       list.refresh()
       return true
     } catch (failure) {
-      const unheard = await lookBriefly(findUnheard())
+      // After a clear refusal a run that looks the same is somebody else's.
+      const unheard = meaningOf(failure) === 'unanswered' ? await lookBriefly(findUnheard()) : undefined
       const summary = safeErrorMessage(failure, t('agent.error.launchFailed'))
       settle(unheard ? { ...begun, runId: unheard.id } : { ...begun, status: 'failed', summary })
       list.refresh()

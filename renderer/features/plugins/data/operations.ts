@@ -1,6 +1,7 @@
 import type { PluginTestResult } from '../../../api/plugin-accounts.ts'
 import { useState } from 'react'
 import {
+  fetchInstalledPlugins,
   installPlugin,
   testPluginConfig,
   togglePlugin,
@@ -9,7 +10,7 @@ import {
   type PluginConfig,
 } from '../../../api/plugins.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { pluginTestFailureMessage } from '../logic/connections.ts'
@@ -66,19 +67,30 @@ export function usePluginOperations() {
     await succeed(done(now))
   }
   return {
-    install: (slug: string, config: PluginConfig) =>
-      attempt(
-        () => installPlugin(orgSlug, wsSlug, slug, config),
+    install(slug: string, config: PluginConfig) {
+      let isTaken = false
+      return attempt(
+        () =>
+          installPlugin(orgSlug, wsSlug, slug, config).catch((failure: unknown) => {
+            // A colleague was quicker, with settings of their own.
+            isTaken = meaningOf(failure) === 'overtaken'
+            throw failure
+          }),
         slug,
-        (now) => now !== undefined && !find(plugins, slug),
+        (now) => now !== undefined && !isTaken && !find(plugins, slug),
         () => t('plugins.notifications.installed'),
         t('plugins.errors.install'),
-      ),
+      )
+    },
     test: (slug: string, config: PluginConfig) => testPluginConfig(orgSlug, wsSlug, slug, config),
     toggle(slug: string) {
       const isWanted = !find(plugins, slug)?.enabled
       return attempt(
-        () => togglePlugin(orgSlug, wsSlug, slug),
+        async () => {
+          // The call only says "the other way round", and a colleague may have pressed it since.
+          const newest = (await fetchInstalledPlugins(orgSlug, wsSlug)).find((plugin) => plugin.slug === slug)
+          return newest?.enabled === isWanted ? newest : togglePlugin(orgSlug, wsSlug, slug)
+        },
         slug,
         (now) => now?.enabled === isWanted,
         // A colleague may have pressed it at the same time.

@@ -91,6 +91,9 @@ function ManualAccess({ isInstalled, isConnected }: { isInstalled: boolean; isCo
         value={repository}
         onChange={(event) => setRepository(event.target.value)}
       />
+      {isInstalled && (
+        <p className="-mt-1.5 text-xs leading-4.5 text-muted">{t('github.workspacePanel.defaultRepoHint')}</p>
+      )}
       <div className="flex flex-wrap gap-2">
         <Button variant="secondary" size="sm" disabled={busy !== null || isEmpty} onClick={() => void test()}>
           {busy === 'testing' && <Spinner />}
