@@ -1,3 +1,4 @@
+import { isColour } from '../../renderer/api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import type { MindmapCard, Scope, ScopeView } from '../../renderer/api/scopes.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
@@ -71,6 +72,7 @@ function columnFields(call: WorkspaceCall, body: Record<string, unknown>) {
   const { statuses } = projectStatuses(call.cloud, workspaceId, id)
   if (fields.progressStatusId && !statuses.some((status) => status.id === fields.progressStatusId))
     throw new Refusal(400, 'COLUMN_PROGRESS_STATUS_INVALID', 'There is no such progress status.')
+  if (fields.color && !isColour(fields.color)) throw new Refusal(400, 'INVALID_REQUEST_BODY', 'This is no colour.')
   if ('name' in body) fields.name = requiredText(body, 'name', 'COLUMN_NAME_REQUIRED')
   return fields
 }

@@ -34,6 +34,7 @@ const COLUMN_STATUS_PATTERNS: readonly [RegExp, (typeof STEPS)[number]['id']][] 
 ]
 
 const HEX = /^#[0-9a-f]{6}$/i
+export const isColour = (color: unknown): color is string => typeof color === 'string' && HEX.test(color)
 const NO_COLOUR = STEPS[0].color
 const asPercentage = (value: unknown) => Math.min(100, Math.max(0, Math.round(Number(value) || 0)))
 const newId = () => `status-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 7).padEnd(5, '0')}`

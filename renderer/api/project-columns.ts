@@ -1,4 +1,5 @@
 import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
+import { isColour } from './progress-status-rules.ts'
 
 /** A status column of a scope's board. */
 export interface ScopeColumn {
@@ -14,15 +15,20 @@ export interface ScopeColumn {
   progressStatusId?: string | null
 }
 
+/**
+ * A column as all screens read it. Its colour goes into their styles, where other words could load a picture from
+ * anywhere, and tell its owner who has the board open.
+ */
+export const toldColumn = (column: ScopeColumn): ScopeColumn =>
+  column.color && !isColour(column.color) ? { ...column, color: null } : column
+
 export type ColumnInput = string | (Partial<Omit<ScopeColumn, 'name'>> & { name: string })
 const columnBody = (input: ColumnInput) => (typeof input === 'string' ? { name: input } : input)
 
-export const listProjectColumns = (orgSlug: string, wsSlug: string, projectId: string) =>
-  callList<ScopeColumn>(
-    'GET',
-    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns`,
-    'api.columns.fetchError',
-  )
+export const listProjectColumns = async (orgSlug: string, wsSlug: string, projectId: string) => {
+  const address = workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/columns`
+  return (await callList<ScopeColumn>('GET', address, 'api.columns.fetchError')).map(toldColumn)
+}
 
 export const createProjectColumn = (orgSlug: string, wsSlug: string, projectId: string, input: ColumnInput) =>
   callJson<ScopeColumn>(
@@ -67,12 +73,10 @@ export const deleteProjectColumn = (
     'api.columns.deleteError',
   )
 
-export const listScopeColumns = (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) =>
-  callList<ScopeColumn>(
-    'GET',
-    workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`,
-    'api.scopes.fetchColumnsError',
-  )
+export const listScopeColumns = async (orgSlug: string, wsSlug: string, projectId: string, scopeId: string) => {
+  const address = workspaceApiPath(orgSlug, wsSlug)`/projects/${projectId}/scopes/${scopeId}/columns`
+  return (await callList<ScopeColumn>('GET', address, 'api.scopes.fetchColumnsError')).map(toldColumn)
+}
 
 export const createScopeColumn = (
   orgSlug: string,

@@ -3,13 +3,15 @@ import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { useCardDetail } from '../data/card-context.ts'
 import { CardLabels } from '../tile/CardLabels.tsx'
 import { Description } from './Description.tsx'
-import { keptDescription } from './description-copy.ts'
+import { handedOut, keptDescription } from './description-copy.ts'
 import { TitleField } from './TitleField.tsx'
 
 /** What a card is called and what it is about. */
 export function CardIntro({ writes }: { writes: number }) {
-  const { card, project } = useCardDetail()
-  const [isEditing, setEditing] = useState(() => keptDescription(card.id).read() !== null)
+  const { card, project, can } = useCardDetail()
+  const [isEditing, setEditing] = useState(
+    () => keptDescription(card.id).read() !== null && (can.edit || !handedOut.has(card.id)),
+  )
   const [seen, setSeen] = useState(writes)
   if (seen !== writes) {
     setSeen(writes)

@@ -4,6 +4,7 @@ import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { personEra } from '../../../core/sign-out.ts'
 import { useWorkingCopy } from '../../../core/useWorkingCopy.ts'
 import { TextChoice } from '../../../ui/compare/TextChoice.tsx'
 import { useSettling } from '../../../ui/compare/useSettling.ts'
@@ -13,7 +14,7 @@ import { SaveBadge } from '../../../ui/editor/SaveBadge.tsx'
 import { useSaveStatus } from '../../../ui/editor/useSaveStatus.ts'
 import { useCardDetail } from '../data/card-context.ts'
 import { useCloseGuard } from '../data/close-guards.ts'
-import { descriptionCopy, keptDescription, rescueWords, storedWith } from './description-copy.ts'
+import { descriptionCopy, handedOut, keptDescription, rescueWords, storedWith } from './description-copy.ts'
 
 const PAUSE_MS = 700
 
@@ -32,6 +33,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   const mentions = useReferenceMentionData({ orgSlug, wsSlug, mode: 'project', contextId: projectId, projectId })
   const [editor, setEditor] = useState<Editor | null>(null)
 
+  const [era] = useState(personEra)
   const kept = keptDescription(card.id)
   const rescue = async () => {
     // Closed by hand and by the card's end at once, it says so once.
@@ -43,6 +45,8 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     keep: kept,
     pause: PAUSE_MS,
     tellLeft({ state }) {
+      // The next person at this computer has nothing to do with it.
+      if (era !== personEra()) return
       if (state === 'gone') void rescue()
       else if (can.edit)
         addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
@@ -50,7 +54,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   })
   const { copy, state, shown, mine, theirs } = writing
   const status = useSaveStatus(state)
-  const settle = useSettling(copy, (text) => text)
+  const settle = useSettling(copy, (text) => editor?.getText() ?? text)
 
   useEffect(() => {
     editor?.commands.focus('end')
@@ -58,6 +62,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
 
   const stopWriting = useEffectEvent(() => {
     if (copy.hasOwn()) addNotification(refusedWords(card.title, copy.text()))
+    handedOut.add(card.id)
     onDone()
   })
   // Whoever loses the right to write goes on as a reader.

@@ -39,6 +39,9 @@ export const storedWith = (save: (changes: { description: string; baseDescriptio
   print: (words: string) => words.trim(),
 })
 
+/** Cards whose writer may no longer change them, and was given what isn't stored: nobody needs it at each opening. */
+export const handedOut = new Set<string>()
+
 /** Cards that this person has deleted, or heard of with their words: nobody tells them again. */
 export const knownGone = new Set<string>()
 

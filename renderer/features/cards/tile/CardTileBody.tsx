@@ -1,8 +1,12 @@
 import type { KeyboardEvent, ReactNode } from 'react'
 import type { Card, ChecklistItem } from '../../../api/cards.ts'
+import type { CustomField } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
 import { CardAttentionPill } from '../../../ui/cards/CardAttentionPill.tsx'
 import { DependencyWaitBadge } from '../../../ui/cards/DependencyWaitBadge.tsx'
+import { isoDayOf } from '../../../ui/dates/iso-date.ts'
+import { formatShortDate } from '../../../ui/format/date-format.ts'
+import { formatNumber } from '../../../ui/format/number-format.ts'
 import { normalizeIfStructured } from '../logic/description.ts'
 import { CardLabels } from './CardLabels.tsx'
 import { ChecklistPreview } from './ChecklistPreview.tsx'
@@ -30,6 +34,11 @@ const previewOf = ({ description }: Card) =>
     .replace(/\s+/g, ' ')
     .trim()
 
+const inWords = (value: string | number, type: CustomField['type']) => {
+  if (typeof value === 'number') return formatNumber(value, { maximumFractionDigits: 20 })
+  return type === 'date' ? formatShortDate(isoDayOf(value) ?? value) : value
+}
+
 interface Props {
   card: Card
   items: readonly ChecklistItem[]
@@ -46,9 +55,9 @@ export function CardTileBody({ card, items, around, onKeyDown, onToggleItem, too
   const t = useText()
   const preview = previewOf(card)
   const labels = card.labelIds.flatMap((id) => around.labels.find((label) => label.id === id) ?? [])
-  const fields = around.customFields.flatMap(({ id, name }) => {
+  const fields = around.customFields.flatMap(({ id, name, type }) => {
     const value = card.customFields[id] ?? ''
-    return value === '' ? [] : [{ id, text: t('card.fieldValue', { name: name ?? '—', value: String(value) }) }]
+    return value === '' ? [] : [{ id, text: t('card.fieldValue', { name: name ?? '—', value: inWords(value, type) }) }]
   })
   return (
     <>

@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import type { Card, ChecklistItem } from '../../../api/cards.ts'
 import { useText } from '../../../core/i18n.ts'
 import { displayName } from '../../../ui/people/assignees.ts'
-import { UserAvatar } from '../../../ui/people/UserAvatar.tsx'
+import { AvatarStack } from '../../../ui/people/AvatarStack.tsx'
 
 const FACES = 3
 
@@ -24,19 +24,7 @@ function Assignees({ assignees }: Pick<Card, 'assignees'>) {
   const first = assignees[0]!
   return (
     <span className="flex min-w-0 items-center gap-1.5">
-      <span className="flex -space-x-1">
-        {assignees.slice(0, FACES).map(({ userId, name, email, isAgent }) => (
-          <UserAvatar
-            key={userId}
-            name={name}
-            email={email}
-            seed={userId}
-            isAgent={isAgent}
-            size="xs"
-            className="ring-1 ring-surface"
-          />
-        ))}
-      </span>
+      <AvatarStack people={assignees.slice(0, FACES)} />
       <span className="truncate">
         {displayName(first)}
         {assignees.length > 1 && ` +${assignees.length - 1}`}

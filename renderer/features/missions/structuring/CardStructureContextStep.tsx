@@ -26,11 +26,13 @@ const STEPS: Partial<Record<string, number>> = { ArrowRight: 1, ArrowUp: 1, Arro
 
 interface EntriesProps {
   title: string
+  /** What its field asks for. */
+  asks: string
   entries: readonly string[]
   onChange(entries: string[]): void
 }
 
-function Entries({ title, entries, onChange }: EntriesProps) {
+function Entries({ title, asks, entries, onChange }: EntriesProps) {
   const t = useText()
   const [typed, setTyped] = useState('')
   const add = () => {
@@ -56,8 +58,8 @@ function Entries({ title, entries, onChange }: EntriesProps) {
         ))}
       </ul>
       <Input
-        aria-label={`${title}: ${t('card.checklist.newItem')}`}
-        placeholder={t('card.checklist.newItem')}
+        aria-label={`${title}: ${asks}`}
+        placeholder={asks}
         value={typed}
         onChange={({ target }) => setTyped(target.value)}
         onBlur={add}
@@ -206,10 +208,16 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
       <StructureSourcesPicker variant="context" selection={selection} sources={sources} onSelectionChange={select} />
       <Entries
         title={t('cardTemplate.item.checklist')}
+        asks={t('card.checklist.newItem')}
         entries={context.checklist}
         onChange={(checklist) => change({ checklist })}
       />
-      <Entries title={t('card.subtasks')} entries={context.subtasks} onChange={(subtasks) => change({ subtasks })} />
+      <Entries
+        title={t('card.subtasks')}
+        asks={t('subtask.addPlaceholder')}
+        entries={context.subtasks}
+        onChange={(subtasks) => change({ subtasks })}
+      />
       <Depth depth={context.depth} onChange={(depth) => change({ depth })} />
     </StepFrame>
   )

@@ -39,6 +39,7 @@ export function projectLists(queries: QueryClient, id: ProjectId) {
     known: {
       areCardsLoading: () => queries.getQueryState(keys.cards)?.fetchStatus === 'fetching',
       cards: () => queries.getQueryData<readonly Card[]>(keys.cards) ?? [],
+      labels: () => queries.getQueryData<readonly ProjectLabel[]>(keys.labels) ?? [],
       scopes: () => queries.getQueryData<readonly Scope[]>(keys.scopes) ?? [],
       progressStatuses: (): readonly ProgressStatus[] =>
         queries.getQueryData<ProjectProgressStatuses>(keys.progress)?.statuses ?? [],

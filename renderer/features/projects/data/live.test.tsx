@@ -102,3 +102,12 @@ it('hands out once what somebody was writing in a column that is gone', () => {
   expect(leftCard('c')).toMatchObject({ stays: true })
   expect(leftCard('c')).toBeUndefined()
 })
+
+it('takes no words for a colour with which a column could load a picture', () => {
+  queries.clear()
+  queries.setQueryData(keys.columns('open'), [])
+  listen()
+  const column = { id: 'c', scopeId: 'open', name: 'Later', order: 0 }
+  hear('column:created', { column: { ...column, color: 'url(https://example.com/who)' } })
+  expect(queries.getQueryData(keys.columns('open'))).toEqual([{ ...column, color: null }])
+})

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
-import type { ScopeColumn } from '../../../api/project-columns.ts'
+import { toldColumn, type ScopeColumn } from '../../../api/project-columns.ts'
 import type { Scope, ScopeTask } from '../../../api/scopes.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
@@ -70,6 +70,9 @@ function countComment({ cards, known }: ProjectLists, taskId: string, commentId:
 /** The latest move by somebody else: one's own shows before the cloud tells of it. */
 export const movesOfOthers = createStore({ cardId: '', columnId: '' })
 
+/** Labels that no list knew when a card came with them. Nothing else tells of a new one. */
+const askedFor = new Set<string>()
+
 /** What each event of the project changes in its lists. */
 function projectEvents(
   lists: ProjectLists,
@@ -98,6 +101,12 @@ function projectEvents(
     const orders = Array.isArray(event.orders) ? (event.orders as OrderChange[]).filter(Boolean) : []
     change(tasks(event.scopeId), takeScopeTask(event.scopeTask, orders))
   }
+  const findLabels = ({ labelIds }: Card) => {
+    const isNew = (id: string) => !askedFor.has(id) && !known.labels().some((label) => label.id === id)
+    const unknown = (labelIds ?? []).filter(isNew)
+    for (const id of unknown) askedFor.add(id)
+    if (unknown.length) lists.labels.refresh()
+  }
   return {
     'comment:created'(event: { taskId: string; comment: { id: string } }) {
       change.flush()
@@ -107,8 +116,12 @@ function projectEvents(
       change.flush()
       countComment(lists, event.taskId, event.commentId, -1)
     },
-    'card:created': ({ card }: { card: Card }) => change(cards, takeCard(card)),
+    'card:created': ({ card }: { card: Card }) => {
+      findLabels(card)
+      change(cards, takeCard(card))
+    },
     'card:updated': ({ card }: { card: Card }) => {
+      findLabels(card)
       const before = known.cards().find(({ id }) => id === card.id)
       const isNew = !card.archived && !card.parentTaskId && !before
       change(cards, takeCard(card))
@@ -135,8 +148,9 @@ function projectEvents(
       unplace(cardId)
     },
     'cards:reordered': refreshPlaces,
-    'column:created': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(put(column)),
-    'column:updated': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(replace(column)),
+    'column:created': ({ column }: { column: ScopeColumn }) => columns(column.scopeId).change(put(toldColumn(column))),
+    'column:updated': ({ column }: { column: ScopeColumn }) =>
+      columns(column.scopeId).change(replace(toldColumn(column))),
     'column:deleted': ({ columnId }: { columnId: string }) => {
       for (const id of everyScope()) columns(id).change(drop(columnId))
       const left = leftCard(columnId)
@@ -145,7 +159,7 @@ function projectEvents(
       refreshPlaces()
     },
     'columns:reordered': ({ columns: all }: { columns: ScopeColumn[] }) => {
-      if (all[0]) columns(all[0].scopeId).change(() => all)
+      if (all[0]) columns(all[0].scopeId).change(() => all.map(toldColumn))
     },
     'scope:created': takeScope,
     'scope:updated': takeScope,

@@ -107,7 +107,8 @@ export function useCarry({ columns, lanes, nameOf, say, dropCard, dropColumn, op
       return true
     }
     if (repeat || (pressed !== ' ' && pressed !== 'Enter')) return false
-    if (isCard && openCard && pressed === 'Enter') openCard(key)
+    // Who may not move it can only open it.
+    if (isCard && openCard && (pressed === 'Enter' || !dropCard)) openCard(key)
     else if (!isCard || dropCard) pickUp(key)
     return true
   }

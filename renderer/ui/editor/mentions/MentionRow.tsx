@@ -2,7 +2,6 @@ import { Bot, ChevronRight } from 'lucide-react'
 import type { PointerEvent } from 'react'
 import { useText } from '../../../core/i18n.ts'
 import { hueStyle } from '../../format/hues.ts'
-import { IconButton } from '../../IconButton.tsx'
 import { CATEGORIES, type MentionItem } from './item.ts'
 import { canOpen } from './levels.ts'
 
@@ -67,17 +66,19 @@ export function MentionRow({ id, item, isOn, onChoose, onOpen, onPointerMove }: 
         </span>
       )}
       {canOpen(item) && (
-        <IconButton
-          size="sm"
-          icon={<ChevronRight />}
-          label={t('mention.openFolder')}
-          tabIndex={-1}
+        // For the mouse alone: the arrow key does the same, and an option holds no buttons.
+        <span
+          aria-hidden
+          title={t('mention.openFolder')}
+          className="grid size-7 shrink-0 cursor-pointer place-items-center rounded-md text-muted transition hover:bg-hover hover:text-ink"
           onMouseDown={(event) => {
             event.preventDefault()
             event.stopPropagation()
           }}
           onClick={onOpen}
-        />
+        >
+          <ChevronRight size={14} />
+        </span>
       )}
     </div>
   )

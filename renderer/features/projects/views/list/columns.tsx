@@ -126,7 +126,7 @@ function peopleColumn({ t, people, members, save }: Desk): Column<Card> {
   return {
     id: 'assignee',
     title,
-    width: [120, 144],
+    width: [124, 144],
     sorts: 'down',
     cell(card) {
       const own = assigneesOf(card, members)
@@ -156,13 +156,13 @@ export const factColumns = (desk: Desk): Column<Card>[] => [
   {
     id: 'progress',
     title: desk.t('listView.header.progress'),
-    width: [104, 112],
+    width: [124, 132],
     cell: (card) => <ProgressCell card={card} t={desk.t} />,
   },
   {
     id: 'updatedAt',
     title: desk.t('listView.header.updated'),
-    width: [112, 120],
+    width: [100, 104],
     atEnd: true,
     sorts: 'down',
     cell: ({ updatedAt }) => (
