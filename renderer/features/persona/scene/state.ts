@@ -46,7 +46,8 @@ export interface SceneState {
   /** Where a page sends her, or what it has her look at. */
   errand: Timed<Point> | undefined
 
-  act: { id: ActId; variant: number; since: number } | undefined
+  /** `beats` where it doesn't last as long as it usually does. */
+  act: { id: ActId; variant: number; since: number; beats?: number | undefined } | undefined
   actCount: number
   nextAct: number
   isThinking: boolean
@@ -119,8 +120,8 @@ export const holds = <Value>(timed: Timed<Value> | undefined, now: number): Valu
   timed && now < timed.until ? timed.value : undefined
 
 /** The n-th gesture has the n-th chance of an even spread. */
-export function playAct(state: SceneState, id: ActId) {
-  state.act = { id, variant: (++state.actCount * 0.618_034) % 1, since: state.now }
+export function playAct(state: SceneState, id: ActId, beats?: number) {
+  state.act = { id, variant: (++state.actCount * 0.618_034) % 1, since: state.now, beats }
 }
 
 export const flashMood = (state: SceneState, value: MoodId) => void (state.flash = { value, until: state.now + 900 })
