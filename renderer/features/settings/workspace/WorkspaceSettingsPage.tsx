@@ -65,7 +65,7 @@ function WorkspaceSettings({ orgSlug, workspace }: Props) {
         <>
           <ButtonLink variant="ghost" to={base}>
             <ArrowLeft size={14} aria-hidden />
-            <span className="truncate">{t('wsSettings.back', { name })}</span>
+            <span className="max-w-48 truncate">{t('wsSettings.back', { name })}</span>
           </ButtonLink>
           <Button variant="secondary" onClick={() => onboarding.open()}>
             <WandSparkles size={14} aria-hidden />
