@@ -42,7 +42,8 @@ export function DocumentHeader({ document, canEdit, mode, onEdit, onPreview, ...
   const isEditing = mode === 'edit'
   return (
     <header className="@container shrink-0 border-b border-line">
-      <div className="flex min-h-14 items-center gap-3 px-4">
+      {/* Beside a docked chat the tools take lines of their own: what edits has to be in sight. */}
+      <div className="flex min-h-14 items-center gap-x-3 gap-y-1 px-4 @max-lg:flex-wrap @max-lg:py-2">
         <TypeButton docType={docType} canEdit={canEdit} onChange={onType} />
         <Location document={document} info={info} />
         {showsReview && reviewStatus === 'approved' && (
@@ -51,7 +52,7 @@ export function DocumentHeader({ document, canEdit, mode, onEdit, onPreview, ...
             {t('docView.approved') + (reviewedAt ? ` • ${formatTimeAgo(reviewedAt, now)}` : '')}
           </Badge>
         )}
-        <div className="ml-auto flex shrink-0 items-center gap-1">
+        <div className="ml-auto flex shrink-0 items-center justify-end gap-1 @max-lg:shrink @max-lg:flex-wrap">
           {status === 'idle' ? (
             <Tooltip text={formatDateTime(updatedAt)} position="bottom" className="@max-2xl:hidden">
               <span className="mr-2 text-xs text-faint">

@@ -33,10 +33,12 @@ export function ListHeader({
   const field = useRef<HTMLInputElement>(null)
   const { isImporting, isCreating } = actions
   return (
-    <header className="flex min-h-14 shrink-0 items-center gap-1 border-b border-line pr-3 pl-4">
-      <BookOpen size={16} aria-hidden className="mr-1.5 shrink-0 text-muted" />
-      <h1 className="truncate text-base leading-5 font-semibold">{title}</h1>
-      {count > 0 && <span className="ml-1 text-xs text-faint tabular-nums">{count}</span>}
+    <header className="flex min-h-14 shrink-0 flex-wrap items-center gap-1 border-b border-line py-2 pr-3 pl-4">
+      <div className="flex min-w-0 flex-1 basis-34 items-center">
+        <BookOpen size={16} aria-hidden className="mr-2.5 shrink-0 text-muted" />
+        <h1 className="truncate text-base leading-5 font-semibold">{title}</h1>
+        {count > 0 && <span className="ml-2 text-xs text-faint tabular-nums">{count}</span>}
+      </div>
       <div className="ml-auto flex shrink-0 gap-1">
         <IconButton
           icon={<Archive />}
