@@ -4,9 +4,10 @@ import { testCloud } from '../../tests/support/test-cloud.ts'
 import { agents } from '../agents/agents.ts'
 import { runnerHosts } from '../agents/desktop-hosts.ts'
 import { cards } from '../projects/cards.ts'
+import { agentConfigId, type SeedAgent } from '../seed/agents.ts'
 import { ADAS_LAPTOP } from '../seed/desktop-hosts.ts'
 import { PEOPLE } from '../seed/ids.ts'
-import { CARDS, PROJECTS } from '../seed/plan.ts'
+import { CARDS, PLACES, PROJECTS } from '../seed/plan.ts'
 import { queueCardMission } from '../work/agent-work.ts'
 
 const AT = ['acme', 'default'] as const
@@ -43,13 +44,13 @@ it('names a computer by the id that its own sync answers, and lets its owner alo
   expect((await client.of.fetchActivation(...AT)).desktop.connectionCommands).toEqual([])
 })
 
-it('takes a project for ready once a computer has it linked to a folder', async () => {
+it('takes a project for ready once a computer has it linked to a folder, and its agent may use what coding needs', async () => {
   await client.signIn('ada')
   const { id } = PROJECTS.onboarding
-  expect(await client.of.checkMissionPrerequisites(...AT, 'agent', id)).toMatchObject({
-    blockers: [{ code: 'repo_missing' }],
-  })
+  const check = (agent: SeedAgent) => client.of.checkMissionPrerequisites(...AT, agentConfigId(PLACES[0], agent), id)
+  expect(await check('quill')).toMatchObject({ blockers: [{ code: 'repo_missing' }] })
   const host = runnerHosts(local.server.cloud).find(({ desktopHostId }) => desktopHostId === ADAS_LAPTOP)!
   host.repositoryRefs.push({ projectId: id })
-  expect(await client.of.checkMissionPrerequisites(...AT, 'agent', id)).toEqual({ ready: true, blockers: [] })
+  expect(await check('quill')).toEqual({ ready: true, blockers: [] })
+  expect(await check('compass')).toMatchObject({ ready: false, blockers: [{ code: 'tools_denied' }] })
 })

@@ -15,9 +15,10 @@ import {
   runnerHosts,
 } from '../agents/desktop-hosts.ts'
 import { drafts } from '../projects/project-drafts.ts'
-import { fieldsOf, newestBy, rowsOf } from '../server/input.ts'
+import { fieldsOf, newestBy, rowOf, rowsOf } from '../server/input.ts'
 import { addToProject, projectOf } from '../projects/projects.ts'
-import { localAgentPolicy, runnersOf } from '../agents/tool-access.ts'
+import { allowedToolIds, catalogOfAgent, localAgentPolicy, policyOf, runnersOf } from '../agents/tool-access.ts'
+import { runnersThatRefuse } from '../../shared/tool-access/whole-surface.ts'
 import { sendNewAgent } from '../work/agents-in-projects.ts'
 
 const COMMAND_LIFE_MS = 10 * 60_000
@@ -106,8 +107,16 @@ const routes: Routes = (api, cloud) => {
     const isLinked = rowsOf(call, runnerHosts(cloud)).some(({ repositoryRefs }) =>
       repositoryRefs.some((ref) => 'projectId' in ref && ref.projectId === project.id),
     )
-    const isReady = isLinked || Boolean(project.githubRepoFullName)
-    return { ready: isReady, blockers: isReady ? [] : [{ code: 'repo_missing' }] }
+    const agent = rowOf(call, agents(cloud), requiredText(call.body, 'agentId'), 'AGENT_NOT_FOUND')
+    const catalog = catalogOfAgent(cloud, agent)
+    const refusing = runnersThatRefuse(policyOf(cloud, agent), catalog, catalog.runnerContexts ?? [])
+    const allowed = allowedToolIds(cloud, agent)
+    const { requiredToolIds = [] } = fieldsOf<{ requiredToolIds: string[] }>(call.body, { requiredToolIds: 'texts' })
+    const blockers = [
+      ...(isLinked || project.githubRepoFullName ? [] : [{ code: 'repo_missing' }]),
+      ...(refusing.length || !requiredToolIds.every((id) => allowed.includes(id)) ? [{ code: 'tools_denied' }] : []),
+    ]
+    return { ready: blockers.length === 0, blockers }
   })
 }
 export default routes

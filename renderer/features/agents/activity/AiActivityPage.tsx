@@ -50,7 +50,7 @@ function Runs({ orgSlug, wsSlug }: Place) {
   const hasFailed = error !== '' && !isKnown
   const counts = [
     t('aiActivity.missionCount', { count: runs.length }),
-    ...(tasks.length ? [`${tasks.length} ${t('aiTasks.title')}`] : []),
+    ...(tasks.length ? [t('aiActivity.taskCount', { count: tasks.length })] : []),
     ...(runningCount ? [t('aiActivity.runningCount', { count: runningCount })] : []),
   ]
   return (

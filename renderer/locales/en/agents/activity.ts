@@ -26,6 +26,8 @@ const texts = {
   'aiActivity.notification.proposalRejected': 'Rejected',
   'aiActivity.runningCount_one': '{{count}} running',
   'aiActivity.runningCount_other': '{{count}} running',
+  'aiActivity.taskCount_one': '{{count}} AI task',
+  'aiActivity.taskCount_other': '{{count}} AI tasks',
   'aiActivity.toolCalls': 'Tool calls',
   'aiActivity.unknownCard': 'Mission without a card',
   'aiActivity.unknownProject': 'No project',

@@ -15,7 +15,7 @@ const texts = {
   'agent.localRunner.model.availableMany': 'Ready on {{count}} computers',
   'agent.localRunner.model.availableOne': 'Ready on one computer',
   'agent.localRunner.model.currentUnavailable': 'Chosen before',
-  'agent.localRunner.model.currentUnavailable.hint': 'No computer offers this model now.',
+  'agent.localRunner.model.currentUnavailable.hint': 'No computer of the team shares this model now.',
   'agent.localRunner.model.groupDescription': 'Computers that offer it: {{count}}',
   'agent.localRunner.model.readyOnMachine': 'Ready on {{machine}}',
   'agent.localRunner.model.responseOnly': 'answers only, changes no files',

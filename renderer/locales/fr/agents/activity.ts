@@ -28,6 +28,8 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.notification.proposalRejected': 'Refusé',
   'aiActivity.runningCount_one': '{{count}} en cours',
   'aiActivity.runningCount_other': '{{count}} en cours',
+  'aiActivity.taskCount_one': '{{count}} tâche de l’IA',
+  'aiActivity.taskCount_other': '{{count}} tâches de l’IA',
   'aiActivity.toolCalls': 'Appels d’outils',
   'aiActivity.unknownCard': 'Mission sans carte',
   'aiActivity.unknownProject': 'Sans projet',

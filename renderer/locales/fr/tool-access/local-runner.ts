@@ -17,7 +17,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.model.availableMany': 'Prêt sur {{count}} ordinateurs',
   'agent.localRunner.model.availableOne': 'Prêt sur un ordinateur',
   'agent.localRunner.model.currentUnavailable': 'Choisi avant',
-  'agent.localRunner.model.currentUnavailable.hint': 'Aucun ordinateur ne propose ce modèle en ce moment.',
+  'agent.localRunner.model.currentUnavailable.hint': 'Aucun ordinateur de l’équipe ne partage ce modèle en ce moment.',
   'agent.localRunner.model.groupDescription': 'Ordinateurs qui le proposent : {{count}}',
   'agent.localRunner.model.readyOnMachine': 'Prêt sur {{machine}}',
   'agent.localRunner.model.responseOnly': 'répond seulement, ne modifie aucun fichier',
