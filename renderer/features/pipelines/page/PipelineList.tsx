@@ -66,7 +66,9 @@ function PipelineRow({
           <span className={`truncate font-semibold ${enabled ? '' : 'text-muted'}`}>
             {name || t('common.untitled')}
           </span>
-          <Badge>{availabilitySummary(pipeline, t)}</Badge>
+          <Badge>
+            <span className="-my-0.5 max-w-72 truncate leading-4">{availabilitySummary(pipeline, t)}</span>
+          </Badge>
           {!enabled && <Badge>{t('common.disabled')}</Badge>}
         </div>
         <div className="flex min-w-0 items-center gap-3 text-xs text-muted">
