@@ -81,7 +81,7 @@ export async function request(method: Method, address: string, fallback: TextKey
   const refused = reply !== null && typeof reply === 'object' ? (reply as Record<string, unknown>) : {}
   const message = errorMessageFromBody(response.status, reply, text(fallback))
   const error = refusal?.(refused, response.status, message) ?? new RefusedError(message, response.status)
-  throw Object.assign(error, { status: response.status })
+  throw Object.assign(error, { status: response.status, ...(method !== 'GET' && { undone: text(fallback) }) })
 }
 
 const ORDINARY_MS = 60_000

@@ -31,6 +31,9 @@ it('shows only what was written for people', async () => {
 
   const english = new Error(errorMessageFromBody(403, null, ''))
   expect(shown(english)).toBe('Access denied.')
+  expect(shown(Object.assign(new Error('Access denied.'), { undone: 'Not renamed.' }))).toBe(
+    'Not renamed. Access denied.',
+  )
   await changeLanguage('fr')
   expect(shown(english)).toBe('Fallback')
   await changeLanguage('en')

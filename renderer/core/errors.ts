@@ -52,5 +52,8 @@ export function safeErrorMessage(error: unknown, fallback: string): string {
   if (error instanceof UserFacingError) return message
   const key = messageKeyOfCode(message)
   if (key) return text(key)
-  return isOwnText(message) ? message : fallback
+  if (!isOwnText(message)) return fallback
+  // "Access denied" alone leaves open what was not done, and its person may have gone on to something else.
+  const { undone } = error as { undone?: string }
+  return undone && isAboutRights(message) ? `${undone} ${message}` : message
 }
