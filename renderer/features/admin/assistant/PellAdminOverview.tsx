@@ -84,7 +84,7 @@ export function PellAdminOverview({ config, analytics }: Props) {
           <SectionHeading id="pell-cost-periods-heading" title={t('admin.pell.costPeriods')} level={3} />
           <p className="text-xs text-muted">{t('admin.pell.cost')}</p>
         </div>
-        <div className="grid gap-3 @sm:grid-cols-2 @2xl:grid-cols-4">
+        <div className="grid gap-3 *:justify-between @sm:grid-cols-2 @2xl:grid-cols-4">
           {PERIODS.map((period) => (
             <AdminStatCard
               key={period}

@@ -22,7 +22,7 @@ const DONUT_HEIGHT = 300
 function Summary({ summary, acquisition }: AdminSiteStats) {
   const t = useText()
   return (
-    <div className="grid grid-cols-2 gap-3 @sm:grid-cols-3 @2xl:grid-cols-4 @4xl:grid-cols-7">
+    <div className="grid grid-cols-2 gap-3 *:justify-between @sm:grid-cols-3 @2xl:grid-cols-4 @4xl:grid-cols-7">
       <AdminStatCard label={t('admin.website.pageViews')} value={summary.pageViews} />
       <AdminStatCard label={t('admin.website.uniqueVisitors')} value={summary.uniqueVisitors} />
       <AdminStatCard label={t('admin.website.sessions')} value={summary.sessions} />

@@ -45,14 +45,14 @@ function useColumns(): Column<AdminUserSummary>[] {
     {
       id: 'orgs',
       title: t('admin.users.orgs'),
-      width: [84, 120],
+      width: [98, 120],
       atEnd: true,
       cell: ({ orgCount }) => formatNumber(orgCount),
     },
     {
       id: 'workspaces',
       title: t('admin.users.workspaces'),
-      width: [76, 120],
+      width: [90, 120],
       atEnd: true,
       cell: ({ workspaceCount }) => formatNumber(workspaceCount),
     },
@@ -73,7 +73,7 @@ function useColumns(): Column<AdminUserSummary>[] {
     {
       id: 'status',
       title: t('admin.users.status'),
-      width: [104, 140],
+      width: [112, 140],
       atEnd: true,
       cell: ({ lastActiveAt }) => (
         <Onwards>

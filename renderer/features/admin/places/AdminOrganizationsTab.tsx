@@ -51,7 +51,7 @@ function useColumns(): Column<AdminOrganizationListItem>[] {
     {
       id: 'createdAt',
       title: t('admin.organizations.createdAt'),
-      width: [92, 120],
+      width: [94, 120],
       atEnd: true,
       cell: ({ createdAt }) => formatAdminDate(createdAt),
     },
