@@ -309,11 +309,8 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       }
     },
 
-    /** False when somebody else has changed what is about to be thrown away, and that wasn't on the screen yet. */
-    async mayBeDiscarded() {
-      const wasAsked = state.get().contest !== null
-      return wasAsked || (await isAsShown()) || state.get().contest === null
-    },
+    /** False when somebody else has changed what is about to be thrown away: both texts show. */
+    mayBeDiscarded: async () => (await isAsShown()) || state.get().contest === null,
 
     /** Saves before it is left; one that nobody wrote in goes. False when it has to stay. */
     async close(): Promise<boolean> {
