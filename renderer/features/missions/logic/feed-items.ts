@@ -31,6 +31,8 @@ export type MissionFeedItem = Base &
         completed?: MissionEvent
         /** The run goes on. */
         isLive: boolean
+        /** It stands still until somebody approves what it wants to do. */
+        isWaiting?: true
       }
     | { kind: 'mission_diagnostics'; messages: string[]; count: number }
     | { kind: 'mission_internal'; count: number }
@@ -72,7 +74,10 @@ export function buildMissionFeedItems(run: MissionRun | null | undefined): Missi
   const events = withoutMirroredEvents(collapseRepeatedEvents(run.progress ?? []))
   const isReport = reportTest(events)
   const ends = pairSteps(events)
-  const isLive = isLiveMission(run.status)
+  const state = {
+    isLive: isLiveMission(run.status),
+    ...(run.status === 'awaiting_approval' && { isWaiting: true as const }),
+  }
   const items: MissionFeedItem[] = []
   const chatter = events.filter(isRunnerChatterEvent)
   const diagnostics = events.filter(isRunnerDiagnosticEvent)
@@ -94,7 +99,7 @@ export function buildMissionFeedItems(run: MissionRun | null | undefined): Missi
     if (aside.has(event) || SILENT.has(event.event) || isReport(event)) continue
     const completed = ends.get(event)
     const told = event.event === 'complete' ? withResolution(event, run) : event
-    items.push({ ...base(), kind: 'mission', event: told, isLive, ...(completed && { completed }) })
+    items.push({ ...base(), kind: 'mission', event: told, ...state, ...(completed && { completed }) })
   }
   return items
 }

@@ -217,7 +217,7 @@ export function normalizeCancellationMessage(message: string): string {
   return isByUser ? text('agents.timeline.cancelledByUser') : message
 }
 
-function stepRow({ event, completed, isLive }: Extract<MissionFeedItem, { kind: 'mission' }>): Row {
+function stepRow({ event, completed, isLive, isWaiting }: Extract<MissionFeedItem, { kind: 'mission' }>): Row {
   const toolId = firstActivityText(event.data, ['toolId'])
   const isFailed = completed !== undefined && !completed.data['success']
   return {
@@ -229,7 +229,9 @@ function stepRow({ event, completed, isLive }: Extract<MissionFeedItem, { kind: 
     ...(!completed
       ? isLive
         ? { tone: 'ai', mark: 'busy' }
-        : { tone: 'default', mark: 'cross' }
+        : isWaiting
+          ? { tone: 'ai', mark: 'question' }
+          : { tone: 'default', mark: 'cross' }
       : isFailed
         ? { tone: 'error', mark: 'alert', quiet: true }
         : { tone: 'success', mark: 'check' }),
