@@ -9,9 +9,8 @@ import { trackEvent } from '../../core/telemetry.ts'
 import { PanelLoading } from '../../shell/panels/PanelLoading.tsx'
 import { useWaiting } from '../../ui/approval/answers.ts'
 import { LAYERS } from '../../ui/behaviour/layers.ts'
-import { Button } from '../../ui/Button.tsx'
-import { Callout } from '../../ui/layout/Callout.tsx'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
+import { RetryCallout } from '../../ui/layout/RetryCallout.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
 import { RemoteCardPanel } from '../cards/public.ts'
 import { CockpitBoard, isChatOnlyLayout, useCockpitRoom, useCockpitViews } from '../cockpit/public.ts'
@@ -100,18 +99,9 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
         <div className={`mx-auto flex max-w-400 flex-col px-4 pb-4 ${isTalk ? 'h-full' : 'min-h-full'}`}>
           <h1 className="sr-only">{t('sidebar.cockpit')}</h1>
           {trouble && !isEmptyHanded && (
-            <Callout
-              tone="warning"
-              role="alert"
-              className="mt-4"
-              action={
-                <Button size="sm" variant="secondary" onClick={() => void home.reload()}>
-                  {t('common.retry')}
-                </Button>
-              }
-            >
+            <RetryCallout tone="warning" className="mt-4" onRetry={() => void home.reload()}>
               {trouble}
-            </Callout>
+            </RetryCallout>
           )}
           <Suspense fallback={<PaneLoading label={t('sidebar.cockpit')} />}>
             {isEmptyHanded && hasFigures ? (

@@ -12,6 +12,7 @@ import {
 } from '../../../api/cockpit-views.ts'
 import { noteReading, refuseReadInPart, wasReadInPart } from '../../../api/sound-replies.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
+import { meaningOf } from '../../../core/errors.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
@@ -31,7 +32,7 @@ export interface CockpitPlace {
   projectId?: string | null
 }
 
-type Standing = 'loading' | 'ready' | 'failed'
+type Standing = 'loading' | 'ready' | 'failed' | 'refused'
 
 /** Its layout is saved as a whole. */
 function readView(view: CockpitView) {
@@ -95,8 +96,8 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
       try {
         await views.read()
         standing.set('ready')
-      } catch {
-        standing.set('failed')
+      } catch (error) {
+        standing.set(meaningOf(error) === 'refused' ? 'refused' : 'failed')
       }
     },
     listen(listener: (news: News) => void) {
@@ -144,6 +145,8 @@ export interface CockpitViews {
   choose(viewId: string): void
   isLoading: boolean
   isFailed: boolean
+  /** The person may not see them: reading once more changes nothing. */
+  isRefused: boolean
   reload(): Promise<void>
   hear(event?: CockpitViewEvent): void
   /** One view, to change it: looked up at each change, since one that went and came back is kept by another object. */
@@ -173,6 +176,7 @@ export function useCockpitViews(place: CockpitPlace): CockpitViews {
     choose: kept.choose,
     isLoading: standing === 'loading',
     isFailed: standing === 'failed',
+    isRefused: standing === 'refused',
     reload: kept.reload,
     hear: kept.views.hear,
     view: kept.views.view,

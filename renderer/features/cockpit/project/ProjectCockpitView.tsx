@@ -35,6 +35,7 @@ export default function ProjectCockpitView({ view, projectName, ...place }: Prop
   if (!bound) {
     if (views.isFailed) return <PaneFailed onRetry={() => void views.reload()} />
     if (views.isLoading) return <PaneLoading label={view.name} />
+    if (views.isRefused) return <PaneFailed description={t('api.error.forbidden')} />
     return <PaneEmpty title={t('cockpit.emptyView.title')} />
   }
   return (

@@ -29,6 +29,8 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
   const isLookingOn = support?.organization.slug === orgSlug && support.workspace.slug === wsSlug
   const canApprove = can('pipeline.approve')
   const canUseAi = can('ai.use')
+  const canReadPipelines = can('pipeline.read')
+  const canReadDocuments = can('document.read')
   const place = { orgSlug, wsSlug }
 
   const mainKey = ['dashboard', orgSlug, wsSlug]
@@ -55,23 +57,23 @@ export function useDashboardData(orgSlug: string, wsSlug: string, enabled = true
     Promise.allSettled(keys.map(async (queryKey) => queries.getQueryCache().find({ queryKey })?.promise))
   // The first screen doesn't wait behind thirty requests.
   const isNext = enabled && !main.isPending && !portfolio.isPending
-  const restKey = ['dashboard-rest', orgSlug, wsSlug, canApprove, canUseAi, isLookingOn]
+  const restKey = ['dashboard-rest', orgSlug, wsSlug, canApprove, canUseAi, canReadPipelines, isLookingOn]
   const rest = useQuery({
     queryKey: restKey,
     enabled: isNext,
     queryFn: async () => {
       await after(mainKey, portfolioKey)
       const known = queries.getQueryData<SupportingData>(restKey)
-      return readSupportingData({ ...place, canApprove, canUseAi, isLookingOn }, known)
+      return readSupportingData({ ...place, canApprove, canUseAi, canReadPipelines, isLookingOn }, known)
     },
   })
-  const documentsKey = ['dashboard-documents', orgSlug, wsSlug]
+  const documentsKey = ['dashboard-documents', orgSlug, wsSlug, canReadDocuments]
   const documents = useQuery({
     queryKey: documentsKey,
     enabled: isNext,
     queryFn: async () => {
       await after(mainKey, portfolioKey)
-      return listDocumentSummaries(orgSlug, wsSlug)
+      return canReadDocuments ? listDocumentSummaries(orgSlug, wsSlug) : { data: [], total: 0 }
     },
   })
   const roadmapsKey = ['dashboard-roadmaps', orgSlug, wsSlug]

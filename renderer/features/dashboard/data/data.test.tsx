@@ -10,7 +10,9 @@ import { useDashboardData } from './dashboard-data.ts'
 import { useEvents } from './older-events.ts'
 import { useOpenedCard } from './opened-card.ts'
 
-vi.mock('../../../contexts/permissions.ts', () => ({ usePermissions: () => ({ can: () => false }) }))
+vi.mock('../../../contexts/permissions.ts', () => ({
+  usePermissions: () => ({ can: (right: string) => right.endsWith('.read') }),
+}))
 fakeCloud()
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())

@@ -45,6 +45,7 @@ interface Place {
 interface Asked extends Place {
   canApprove: boolean
   canUseAi: boolean
+  canReadPipelines: boolean
   /** Whoever helps from outside sees no bills. */
   isLookingOn: boolean
 }
@@ -71,10 +72,12 @@ function createParts() {
 
 /** Reads the small lists and figures that stand beside the dashboard. */
 export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DATA): Promise<SupportingData> {
-  const { orgSlug, wsSlug, canApprove, canUseAi, isLookingOn } = asked
+  const { orgSlug, wsSlug, canApprove, canUseAi, canReadPipelines, isLookingOn } = asked
   const { errors, part } = createParts()
   const [pipelines, pendingApprovals, agentPendingProposals, agentsSummary, aiUsage] = await Promise.all([
-    part(before.pipelines, 'pipelines.api.fetchError', () => listPipelines(orgSlug, wsSlug)),
+    part(before.pipelines, 'pipelines.api.fetchError', async () =>
+      canReadPipelines ? listPipelines(orgSlug, wsSlug) : [],
+    ),
     part(before.pendingApprovals, 'pipelines.api.fetchError', async () =>
       canApprove ? listPendingPipelineApprovals(orgSlug, wsSlug) : [],
     ),

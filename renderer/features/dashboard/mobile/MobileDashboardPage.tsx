@@ -62,6 +62,8 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
           />
         ) : views.isFailed ? (
           <PaneFailed onRetry={views.reload} />
+        ) : views.isRefused ? (
+          <PaneFailed description={t('api.error.forbidden')} />
         ) : (
           <PaneEmpty title={t('cockpit.emptyView.title')} description={t('cockpit.emptyView.description')} />
         )}
