@@ -38,8 +38,8 @@ export function AddMember({ orgSlug, wsSlug, roles }: Props) {
         role={role}
         onRoleChange={setChosen}
         add={async (email) => {
-          await addMemberOnce(orgSlug, wsSlug, email, toRole(role))
-          roster.announce()
+          // Also after a failure: whoever "already exists" is missing in the list.
+          await addMemberOnce(orgSlug, wsSlug, email, toRole(role)).finally(() => roster.announce())
         }}
         addedText={t('members.notification.added')}
         title={t('members.addTitle')}
