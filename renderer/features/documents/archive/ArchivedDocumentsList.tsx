@@ -1,9 +1,10 @@
 import { useQuery } from '@tanstack/react-query'
 import { Archive, FileText, Folder } from 'lucide-react'
 import { useState } from 'react'
-import { unarchiveDocumentFolder } from '../../../api/document-folders.ts'
+import { getDocumentFolderDeletePreview, unarchiveDocumentFolder } from '../../../api/document-folders.ts'
 import {
   deleteDocumentPermanently,
+  getDocument,
   listArchivedDocuments,
   unarchiveDocument,
   type Document,
@@ -59,14 +60,24 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
   const [failure, setFailure] = useState<string | null>(null)
   const [doomed, setDoomed] = useState<Item | null>(null)
 
-  const attempt = async ({ id, kind }: Pick<Item, 'id' | 'kind'>, work: () => Promise<unknown>, fallback: TextKey) => {
+  const attempt = async (
+    { id, kind }: Pick<Item, 'id' | 'kind'>,
+    work: () => Promise<unknown>,
+    fallback: TextKey,
+    /** What isn't archived any more may have been deleted for good. */
+    find?: () => Promise<unknown>,
+  ) => {
     if (busyId) return false
     setBusyId(id)
     setFailure(null)
     let isDone = true
     try {
       const read = newestIn(list, () => listArchivedDocuments(orgSlug, wsSlug, asked))
-      await removeOnce(id, work, async () => Object.values(await read()).flat())
+      await removeOnce(id, work, async () => {
+        const left = Object.values(await read()).flat()
+        await find?.()
+        return left
+      })
     } catch (problem) {
       isDone = false
       setFailure(safeErrorMessage(problem, t(fallback)))
@@ -91,6 +102,7 @@ export default function ArchivedDocumentsList({ orgSlug, wsSlug, context = {}, o
       item,
       () => (isDocument ? unarchiveDocument : unarchiveDocumentFolder)(orgSlug, wsSlug, id),
       isDocument ? 'documents.unarchiveError' : 'documents.unarchiveFolderError',
+      () => (isDocument ? getDocument : getDocumentFolderDeletePreview)(orgSlug, wsSlug, id),
     )
     if (isRestored) onRestored?.({ kind, id })
   }

@@ -71,8 +71,12 @@ export function useMedia({ orgSlug, wsSlug, projectId }: MediaPlace, query: stri
       change(1, (page, at) => (at === 0 ? [asset, ...page.items] : page.items))
     },
     async remove({ id, title }: MediaAsset) {
-      // Its title finds it among thousands.
-      const read = async () => (await listMediaAssetsPage(orgSlug, wsSlug, { ...filter, q: title })).items
+      // Its title finds it among thousands, unless too many are called the same.
+      const read = async () => {
+        const { items } = await listMediaAssetsPage(orgSlug, wsSlug, { ...filter, q: title })
+        if (items.length >= PAGE) throw new Error('It may stand on a later page.')
+        return items
+      }
       await removeOnce(id, () => deleteMediaAsset(orgSlug, wsSlug, id), read)
       change(-1, (page) => page.items.filter((asset) => asset.id !== id))
     },
