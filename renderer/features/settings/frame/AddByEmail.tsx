@@ -74,7 +74,7 @@ export function AddByEmail({ draftName, options, role, onRoleChange, add, whenRe
       }}
     >
       <div className="flex flex-wrap items-start gap-2">
-        <div className="min-w-[min(100%,14rem)] flex-1">
+        <div className="min-w-[min(100%,13rem)] flex-1">
           <Input
             {...EMAIL_FIELD}
             aria-label={t('common.email')}
