@@ -44,18 +44,19 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
       ),
     removeAssignee: (missionId: string, userId: string) =>
       attempt(removePilotageMissionAssignee(...at, missionId, userId), 'api.pilotage.removeAssigneeFailed'),
-    launchAgent: (missionId: string, agentUserId: string, objective: string) =>
+    launchAgent: (mission: Pick<CockpitMission, 'id' | 'objective'>, agentUserId: string, objective: string) =>
       attempt(
         // A second run would do the same work again.
         makeOnce<Pick<MissionRun, 'id'> & Partial<MissionRun>>(
-          ['run of a mission', ...at, missionId, agentUserId, objective],
+          ['run of a mission', ...at, mission.id, agentUserId, objective],
           async () => {
-            const { missionRunId: id } = await launchPilotageMissionAgent(...at, missionId, { agentUserId, objective })
+            const { missionRunId: id } = await launchPilotageMissionAgent(...at, mission.id, { agentUserId, objective })
             return { id }
           },
           {
             list: () => listAgentMissions(...at, agentUserId),
-            isIt: (run) => !objective.trim() || run.objective === objective.trim(),
+            // Without one of its own it has the mission's.
+            isIt: (run) => run.objective === (objective.trim() || mission.objective),
           },
         ),
         'api.pilotage.launchAgentFailed',

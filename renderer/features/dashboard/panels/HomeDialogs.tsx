@@ -51,7 +51,7 @@ export default function HomeDialogs() {
         onClose={close}
         agents={dashboard.agents}
         missionObjective={mission.objective}
-        onLaunch={(agentId, objective) => actions.launchAgent(mission.id, agentId, objective)}
+        onLaunch={(agentId, objective) => actions.launchAgent(mission, agentId, objective)}
       />
     )
   if (value === 'briefing' && isLoaded) return <BriefingModal onClose={close} />

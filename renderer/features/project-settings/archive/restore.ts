@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { CARD_PAGE_SIZE, listCardsPage, updateCard, type Card } from '../../../api/cards.ts'
+import { updateCard, type Card } from '../../../api/cards.ts'
 import { addScopeTask } from '../../../api/scopes.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
@@ -40,14 +40,11 @@ export function useRestore(onRestored: (cardId: string) => void) {
   }
   const restore = async ({ id, title }: Card) => {
     setNotice('')
-    let restored: Card | undefined
+    let restored: Card
     try {
-      restored = await changeOnce<Card | undefined, Card>(() => updateCard(...at, id, { archived: false }), {
-        read: async () =>
-          (await listCardsPage(...at, { search: title, limit: CARD_PAGE_SIZE })).data.find((card) => card.id === id),
-        isDone: Boolean,
-      })
-      if (!restored) return
+      const send = () => updateCard(...at, id, { archived: false })
+      // Sent once more it changes nothing, and tells how the card is.
+      restored = await changeOnce(send, { read: send, isDone: () => true })
     } catch (failure) {
       const message = safeErrorMessage(failure, t('archivedCards.restoreError'))
       setNotice(message)

@@ -56,7 +56,6 @@ export function useAutomations() {
       async create(rule: NonNullable<ReturnType<typeof ruleOf>>) {
         try {
           const made = await makeOnce(['automation', ...at, rule], () => createProjectAutomation(...at, rule), {
-            known: data,
             list: () => listProjectAutomations(...at),
             isIt: ({ name }) => name === rule.name,
           })

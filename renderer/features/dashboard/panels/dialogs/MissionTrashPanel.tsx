@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { RotateCcw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import type { CockpitMission } from '../../../../api/pilotage-records.ts'
-import { listTrashedPilotageMissions, restorePilotageMission } from '../../../../api/pilotage.ts'
+import { getPilotageDashboard, listTrashedPilotageMissions, restorePilotageMission } from '../../../../api/pilotage.ts'
 import { listWorkspaceProjects } from '../../../../api/projects.ts'
 import { useNotifications } from '../../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../../core/errors.ts'
@@ -10,7 +10,7 @@ import { useText } from '../../../../core/i18n.ts'
 import { useLiveList } from '../../../../core/live-list.ts'
 import { Button } from '../../../../ui/Button.tsx'
 import { formatDateTime } from '../../../../ui/format/date-format.ts'
-import { removeOnce } from '../../../../ui/forms/change-once.ts'
+import { changeOnce } from '../../../../ui/forms/change-once.ts'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../../ui/layout/RetryCallout.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
@@ -84,11 +84,11 @@ export function MissionTrashPanel({ onClose }: { onClose(): void }) {
   const trash = useLiveList<Trash>(key)
   const restore = async (id: string) => {
     try {
-      await removeOnce(
-        id,
-        () => restorePilotageMission(orgSlug, wsSlug, id),
-        () => listTrashedPilotageMissions(orgSlug, wsSlug),
-      )
+      // It also leaves the trash when its time is over.
+      await changeOnce(() => restorePilotageMission(orgSlug, wsSlug, id), {
+        read: () => getPilotageDashboard(orgSlug, wsSlug),
+        isDone: ({ missions }) => missions.some((mission) => mission.id === id),
+      })
       trash.change((all) => ({ ...all, missions: all.missions.filter((mission) => mission.id !== id) }))
       refresh()
       addNotification({ type: 'success', message: t('cockpit.trash.restored') })
