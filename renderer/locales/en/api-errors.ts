@@ -98,7 +98,7 @@ const texts = {
   'api.error.invalidRequestBody': 'Something in this form is missing or wrong.',
   'api.error.invitationAlreadyUsed': 'This invitation has already been used.',
   'api.error.invitationEmailMismatch': 'This invitation is for another e-mail address.',
-  'api.error.invitationEmailNotVerified': 'Confirm your e-mail before you accept the invitation.',
+  'api.error.invitationEmailNotVerified': 'Confirm your own e-mail address first.',
   'api.error.invitationExpired': 'This invitation has expired. Ask for a new one.',
   'api.error.invitationNotFound': 'This invitation doesn’t exist any more.',
   'api.error.mailAccountOwnedElsewhere': 'This mailbox is already connected by somebody else.',

@@ -104,7 +104,7 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.invalidRequestBody': 'Un élément de ce formulaire est manquant ou incorrect.',
   'api.error.invitationAlreadyUsed': 'Cette invitation a déjà été utilisée.',
   'api.error.invitationEmailMismatch': 'Cette invitation est destinée à une autre adresse e-mail.',
-  'api.error.invitationEmailNotVerified': 'Confirme ton e-mail avant d’accepter l’invitation.',
+  'api.error.invitationEmailNotVerified': 'Confirme d’abord ta propre adresse e-mail.',
   'api.error.invitationExpired': 'Cette invitation a expiré. Demandes-en une nouvelle.',
   'api.error.invitationNotFound': 'Cette invitation n’existe plus.',
   'api.error.mailAccountOwnedElsewhere': 'Cette boîte mail est déjà connectée par quelqu’un d’autre.',

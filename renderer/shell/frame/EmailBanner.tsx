@@ -1,5 +1,5 @@
 import { MailWarning, X } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { resendVerificationEmail } from '../../api/account.ts'
 import { useAuth } from '../../contexts/auth.tsx'
 import { useNotifications } from '../../contexts/notifications.tsx'
@@ -37,7 +37,16 @@ export function EmailBanner() {
   const { addNotification } = useNotifications()
   const [isDismissed, setDismissed] = useState(wasDismissed)
   const [isSending, setSending] = useState(false)
-  if (!user || user.emailVerified || isDismissed) return null
+  const isUnconfirmed = user !== null && !user.emailVerified
+  const readAgain = useEffectEvent(() => void refreshUser().catch(warnOnFailure('account refresh on coming back')))
+  useEffect(() => {
+    if (!isUnconfirmed) return
+    // People confirm it in the browser, and come back.
+    const onFocus = () => readAgain()
+    window.addEventListener('focus', onFocus)
+    return () => window.removeEventListener('focus', onFocus)
+  }, [isUnconfirmed])
+  if (!isUnconfirmed || isDismissed) return null
 
   const resend = async () => {
     setSending(true)

@@ -7,6 +7,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ButtonLink } from '../../../ui/ButtonLink.tsx'
+import { afterScreen } from '../../../ui/behaviour/focus-heir.ts'
 import { WorkspaceAgentsSection } from '../../agents/public.ts'
 import { AiConfigSection } from '../ai/AiConfigSection.tsx'
 import { McpConnectionsSection } from '../connections/McpConnectionsSection.tsx'
@@ -27,6 +28,10 @@ import {
 } from './sections.tsx'
 import { WorkflowSection } from './WorkflowSection.tsx'
 import { WorkspaceProgressStatusesSection } from './WorkspaceProgressStatusesSection.tsx'
+
+const RELAUNCH = 'relaunch-setup'
+/** The set-up stands in place of the whole frame, which is drawn anew behind it. */
+const goOnWhereItBegan = () => afterScreen(() => document.getElementById(RELAUNCH)?.focus())
 
 interface Props {
   orgSlug: string
@@ -67,7 +72,7 @@ function WorkspaceSettings({ orgSlug, workspace }: Props) {
             <ArrowLeft size={14} aria-hidden />
             <span className="max-w-48 truncate">{t('wsSettings.back', { name })}</span>
           </ButtonLink>
-          <Button variant="secondary" onClick={() => onboarding.open()}>
+          <Button id={RELAUNCH} variant="secondary" onClick={() => onboarding.open(goOnWhereItBegan)}>
             <WandSparkles size={14} aria-hidden />
             {t('workspaceSetup.relaunch')}
           </Button>
