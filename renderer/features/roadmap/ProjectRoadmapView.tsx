@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { refuseEditInPart } from '../../api/roadmap.ts'
-import { safeErrorMessage } from '../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../core/errors.ts'
 import type { Slots } from '../../core/features.ts'
 import { useText } from '../../core/i18n.ts'
 import { useErrorLine } from '../../ui/behaviour/useErrorLine.ts'
@@ -72,8 +72,7 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
   const saveDraft = async ({ phases, revision }: RoadmapEditDraft) => {
     const isSaved = await save(phases, revision ?? roadmap?.revision, (newest, refusal) => {
       // The person has been told of the newer one: saving once more is meant.
-      const isConflict = refusal instanceof Error && refusal.message === t('roadmapView.revisionConflict')
-      if (isConflict && draft) changeDraft({ ...draft, revision: newest })
+      if (meaningOf(refusal) === 'overtaken' && draft) changeDraft({ ...draft, revision: newest })
     })
     // Who left and came back meanwhile may have changed it again.
     if (isSaved && editDraftOf(projectId).get() === draft) changeDraft(null)

@@ -1,6 +1,7 @@
 import { confirm, hear, layersOf, settle } from './layers.ts'
 import { createPace } from './pace.ts'
 import type { CockpitLayout, CockpitView, ViewFields } from '../../../api/cockpit-views.ts'
+import { meaningOf } from '../../../core/errors.ts'
 import { personEra } from '../../../core/sign-out.ts'
 import type { Draft, ShownView, Surroundings } from './surroundings.ts'
 
@@ -8,13 +9,9 @@ const SAVED_SHOWS_MS = 1_800
 /** Of the layouts without an answer: a day without a network must not fill the storage. */
 const REMEMBERED = 10
 
-const statusOf = (error: unknown) => (error as { status?: number } | null)?.status ?? 0
-const isRefusal = (status: number) => status >= 400 && status < 500
-/** Sending the same again would be refused again. */
 const namesOf = (fields: Partial<ViewFields>) => Object.keys(fields) as (keyof ViewFields)[]
 const pick = (fields: Partial<ViewFields>, names: readonly (keyof ViewFields)[]): Partial<ViewFields> =>
   Object.fromEntries(names.map((name) => [name, fields[name]]))
-const isFinal = (status: number) => isRefusal(status) && ![401, 408, 409, 429].includes(status)
 
 export type KeptView = ReturnType<typeof keepView>
 
@@ -100,13 +97,13 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
       layers = confirm(layers, layout, answer)
       markSaved()
     } catch (error) {
-      const status = statusOf(error)
+      const meaning = meaningOf(error)
+      if (meaning === 'unanswered') throw error
       // What was refused never arrives; what got no answer may.
-      if (isRefusal(status)) layers = { ...layers, sent }
-      if (status === 409) refusedToken = expectedUpdatedAt
-      else if (!isFinal(status)) throw error
+      layers = { ...layers, sent }
+      if (meaning === 'overtaken') refusedToken = expectedUpdatedAt
       else {
-        if (status !== 404) tell({ kind: 'failed', viewId: id, error, dropped: layers.mine })
+        if (meaning !== 'gone') tell({ kind: 'failed', viewId: id, error, dropped: layers.mine })
         layers = { ...layers, mine: undefined }
       }
     }
@@ -121,10 +118,10 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
       // Another view has lost the flag.
       if (name === 'isDefault') isUnsure = true
     } catch (error) {
-      const status = statusOf(error)
+      const meaning = meaningOf(error)
       // What got no answer is sent again, unless the cloud has it by then.
-      if (!isFinal(status) && status !== 409) throw error
-      if (status !== 404) tell({ kind: 'failed', viewId: id, error })
+      if (meaning === 'unanswered') throw error
+      if (meaning !== 'gone') tell({ kind: 'failed', viewId: id, error })
     }
     const { [name]: newest, ...others } = fields
     if (newest === value) fields = others

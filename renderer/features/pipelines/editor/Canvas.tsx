@@ -4,6 +4,7 @@ import { flushSync } from 'react-dom'
 import { useText } from '../../../core/i18n.ts'
 import { GraphCanvas } from '../../../ui/graph/GraphCanvas.tsx'
 import { usePipelineCanvasSettings } from '../../../ui/graph/usePipelineCanvasSettings.ts'
+import { useRightClick } from '../../../ui/graph/useRightClick.ts'
 import type { Position } from '../model/analysis.ts'
 import { indexOfNode, nodeIdOf, parseBranchEdgeId } from '../model/edge-ids.ts'
 import {
@@ -25,7 +26,6 @@ import {
 } from './graph/elements.ts'
 import { EDGE_TYPES, minimapColour, NODE_TYPES } from './graph/types.ts'
 import { onCanvasKey } from './keys.ts'
-import { useRightClick } from './useRightClick.ts'
 
 const INPUT = { panOnDrag: [1, 2], selectionOnDrag: true }
 const FIT = { padding: '5%', minZoom: 0.26, maxZoom: 1.35 } as const

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { addScopeTask, removeScopeTask } from '../../../../api/scopes.ts'
 import { useProjectAbilities } from '../../../../contexts/project-abilities.ts'
-import { safeErrorMessage } from '../../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../../core/errors.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { useErrorLine } from '../../../../ui/behaviour/useErrorLine.ts'
 import type { LiveList } from '../../../../core/live-list.ts'
@@ -16,11 +16,6 @@ interface Map {
   list: LiveList<MapCards>
   /** Shows the tree that a card begins. */
   onRooted(cardId: string): void
-}
-
-const isPlacedAlready = (failure: unknown) => {
-  const message = String((failure as Error | null)?.message).toLowerCase()
-  return message.includes('already') && message.includes('scope')
 }
 
 /**
@@ -61,7 +56,8 @@ export function useRegroup({ scopeId, forest, list, onRooted }: Map) {
         const column = columns.find(({ id }) => id === card.columnId) ?? columns[0]
         if (!isPlaced)
           await addScopeTask(...at, cardId, column?.id).catch((failure: unknown) => {
-            if (!isPlacedAlready(failure)) throw failure
+            // Somebody else has just placed it.
+            if (meaningOf(failure) !== 'overtaken') throw failure
           })
         list.change((cards) => rerootSubtree(cards, cardId))
         onRooted(cardId)
