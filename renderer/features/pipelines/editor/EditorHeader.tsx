@@ -180,7 +180,14 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
           {host.testTools}
           {!isPublishing && <DraftState isSaving={isDraftSaving} hasChanges={hasUnsavedChanges || !pipeline} />}
           {close}
-          <Button disabled={isPublishing || isBlocked || !name.trim()} aria-busy={isPublishing} onClick={onSave}>
+          <Button
+            disabled={isPublishing || isBlocked || !name.trim()}
+            aria-busy={isPublishing}
+            // Where the cloud answers at once, the second press of a double click would publish again.
+            onClick={({ detail }) => {
+              if (detail < 2) onSave()
+            }}
+          >
             {isPublishing && <Spinner />}
             {t('pipelines.editor.save')}
           </Button>

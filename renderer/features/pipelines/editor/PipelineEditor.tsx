@@ -38,7 +38,7 @@ import { useUndoKeys } from './useUndoKeys.ts'
 const START = nodeIdOf(START_STEP_INDEX)
 /** Below that, graph, settings and test don't fit beside each other. */
 const TIGHT = '(max-width: 1599.98px)'
-const BELOW = { position: 'bottom', size: 300 } as const
+const USUAL_BELOW = 300
 type Kind = PipelineStep['type']
 interface Props {
   orgSlug: string
@@ -89,6 +89,17 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
   // The settings of a step stand beside the graph: the test then makes room, and shows below both.
   const isTight = useMediaQuery(TIGHT)
   const givesWay = isTight && stack.length > 0 && dock.position === 'right'
+  /** For as long as the editor is open: its width beside the graph is another matter. */
+  const [heightBelow, setHeightBelow] = useState(USUAL_BELOW)
+  const shownDock = givesWay
+    ? {
+        ...dock,
+        position: 'bottom' as const,
+        size: heightBelow,
+        resize: (next: number) => setHeightBelow(Math.min(dock.most, Math.max(dock.least, next))),
+        reset: () => setHeightBelow(USUAL_BELOW),
+      }
+    : dock
   const mayRun = usePermissions().can('pipeline.run')
   useUndoKeys(editing, canEdit)
 
@@ -192,13 +203,13 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
       />
       <div className="relative flex min-h-0 flex-1">
         <PanelDock
-          dock={givesWay ? { ...dock, ...BELOW } : dock}
+          dock={shownDock}
           panel={
             test.run && (
               <EditorTestPanel
                 test={test}
                 content={content}
-                position={givesWay ? BELOW.position : dock.position}
+                position={shownDock.position}
                 onChangePosition={givesWay ? undefined : dock.move}
               />
             )

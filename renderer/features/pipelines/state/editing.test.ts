@@ -147,6 +147,8 @@ describe('a publication', () => {
     stored = { ...stored, name: 'Theirs', updatedAt: tick() }
     expect(await editing.publish()).toEqual({ status: 'overtaken' })
     expect(stored.name).toBe('Theirs')
+    stored = { ...stored, name: 'Theirs, once more', updatedAt: tick() }
+    expect(await editing.publish(true)).toEqual({ status: 'overtaken' })
     expect(await editing.publish(true)).toMatchObject({ status: 'published' })
     expect(stored.name).toBe('Mine again')
   })

@@ -191,8 +191,10 @@ export function createEditing({ owner, pipeline, base, content, ...start }: Star
         pressed = history.rebase((old) => ({ ...old, ...places }))(written)
         baseline = { ...baseline, ...places }
       }
-      const isKnown = [baseline, sent?.content, pressed].some((own) => own && isSameContent(own, theirs))
-      if (!isKnown && !isSure) {
+      // Whoever is sure has read what was shown, and no later one.
+      const { theirs: read } = state.get()
+      const known = [baseline, sent?.content, pressed, isSure ? read : null]
+      if (!known.some((one) => one && isSameContent(one, theirs))) {
         show({ theirs })
         return { status: 'overtaken' }
       }

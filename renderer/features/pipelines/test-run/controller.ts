@@ -10,7 +10,7 @@ import {
   type PipelineTestPreset,
 } from '../../../api/pipeline-runs.ts'
 import type { PipelineStep } from '../../../api/pipeline-steps.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { lookBriefly } from '../../../core/pause.ts'
 import { createStore } from '../../../core/store.ts'
@@ -206,7 +206,8 @@ export function createTestRun({ orgSlug, wsSlug, pipelineId }: Place, tell: (toa
       const state = { ...INITIAL_TEST_RUN_STATE, phase: 'running', runId, startedAt: Date.now() } as const
       show({ state, steps: preset.steps ?? null, hasPersistedRun: false })
     } catch (error) {
-      const begun = await lookBriefly(findBegun(before))
+      // After a plain refusal, one that has begun is somebody else's.
+      const begun = meaningOf(error) === 'unanswered' && (await lookBriefly(findBegun(before)))
       if (begun) return await open(begun, () => isShown)
       // The run before it did not fail: it is no longer shown.
       const message = fail(error, 'pipelines.testRun.testRunError')

@@ -23,7 +23,8 @@ const texts = {
   'pipelines.editor.deletedMeanwhile': 'Somebody has deleted this workflow. Publish it to create it again.',
   'pipelines.editor.draftSaved': 'Everything is published',
   'pipelines.editor.empty': 'No step yet',
-  'pipelines.editor.emptyHint': 'Add one above, or with a right click on the canvas.',
+  'pipelines.editor.emptyHint':
+    'Add one above, or with a right click on the canvas. Then the workflow can be tested and published.',
   'pipelines.editor.endNode': 'End',
   'pipelines.editor.expand': 'Show all of it',
   'pipelines.editor.link': 'Link from {{from}} to {{to}}',

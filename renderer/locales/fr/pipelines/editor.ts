@@ -26,7 +26,8 @@ const texts: Record<keyof typeof en, string> = {
   'pipelines.editor.deletedMeanwhile': 'Quelqu’un a supprimé ce workflow. Publie-le pour le créer à nouveau.',
   'pipelines.editor.draftSaved': 'Tout est publié',
   'pipelines.editor.empty': 'Aucune étape',
-  'pipelines.editor.emptyHint': 'Ajoutes-en une en haut, ou d’un clic droit ici.',
+  'pipelines.editor.emptyHint':
+    'Ajoutes-en une en haut, ou d’un clic droit ici. Le workflow pourra alors être testé et publié.',
   'pipelines.editor.endNode': 'Fin',
   'pipelines.editor.expand': 'Tout montrer',
   'pipelines.editor.link': 'Lien de {{from}} vers {{to}}',
