@@ -89,7 +89,6 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
               () =>
                 createMailReplyTemplate(orgSlug, wsSlug, { ...draft, projectId, bodyJson: '', category: 'general' }),
               {
-                known: all,
                 list: () => listMailReplyTemplates(orgSlug, wsSlug, projectId),
                 isIt: ({ name, bodyText }) => name === draft.name && bodyText === draft.bodyText,
               },
@@ -145,17 +144,31 @@ function Templates({ all, change }: ListProps<MailReplyTemplate>) {
 }
 
 const addressOf = ({ contact }: ProjectMailContact) => contact.emails?.[0]?.email ?? ''
+const partyWords = (party: ProjectMailContact | undefined) => ({
+  displayName: party?.contact.displayName ?? '',
+  email: party ? addressOf(party) : '',
+  role: party?.role ?? 'client',
+})
+type PartyWords = ReturnType<typeof partyWords>
 
 function Parties({ all, change }: ListProps<ProjectMailContact>) {
   const t = useText()
   const { orgSlug, wsSlug, projectId } = useMailPlace()
-  const draftOf = (id: string | null) => {
-    const party = all.find((one) => one.id === id)
-    return {
-      displayName: party?.contact.displayName ?? '',
-      email: party ? addressOf(party) : '',
-      role: party?.role ?? 'client',
-    }
+  const draftOf = (id: string | null) => partyWords(all.find((party) => party.id === id))
+  const store = async (id: string, draft: PartyWords, begun: PartyWords) => {
+    const parties = await listProjectMailContacts(orgSlug, wsSlug, projectId)
+    const newest = parties.find((party) => party.id === id)
+    if (newest) change(() => parties)
+    const theirs = newest ? partyWords(newest) : draftOf(id)
+    const { displayName, role } = mergeRecord(draft, [begun], theirs)
+    const stored = { ...newest?.contact, role: newest?.role }
+    return updateProjectMailContact(
+      orgSlug,
+      wsSlug,
+      projectId,
+      id,
+      changedRecord({ displayName, role }, { displayName: theirs.displayName, role: theirs.role }, stored),
+    )
   }
   return (
     <Records
@@ -170,17 +183,14 @@ function Parties({ all, change }: ListProps<ProjectMailContact>) {
       }))}
       draftOf={draftOf}
       isComplete={({ displayName, email }) => Boolean(displayName.trim() && email.trim())}
-      save={async (id, { displayName, email, role }) => {
-        const party = all.find((one) => one.id === id)
-        const stored = { ...party?.contact, role: party?.role }
-        const changes = changedRecord({ displayName, role }, draftOf(id), stored)
+      save={async (id, draft, begun) => {
+        const { displayName, email, role } = draft
         const saved = id
-          ? await updateProjectMailContact(orgSlug, wsSlug, projectId, id, changes)
+          ? await store(id, draft, begun)
           : await makeOnce(
               ['mail contact', orgSlug, wsSlug, projectId, displayName, email, role],
               () => createProjectMailContact(orgSlug, wsSlug, projectId, { displayName, email, role }),
               {
-                known: all,
                 list: () => listProjectMailContacts(orgSlug, wsSlug, projectId),
                 isIt: (party) => addressOf(party) === email.trim().toLowerCase(),
               },

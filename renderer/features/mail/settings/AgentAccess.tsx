@@ -24,7 +24,8 @@ interface RowProps {
   grant: MailAgentGrant
   isSaving: boolean
   isDisabled: boolean
-  onSave(permissions: MailAgentGrant['permissions']): void
+  /** Without permissions it keeps those that it has by now. */
+  onSave(permissions?: MailAgentGrant['permissions']): void
 }
 
 function AgentRow({ grant, isSaving, isDisabled, onSave }: RowProps) {
@@ -47,7 +48,7 @@ function AgentRow({ grant, isSaving, isDisabled, onSave }: RowProps) {
       </div>
       {isSaving && <Spinner />}
       {isStale && (
-        <Button size="sm" variant="ghost" disabled={isDisabled} onClick={() => onSave(permissions)}>
+        <Button size="sm" variant="ghost" disabled={isDisabled} onClick={() => onSave()}>
           {t('mail.agentLevelReapply')}
         </Button>
       )}
@@ -101,14 +102,16 @@ export function AgentAccess({ accountId, takesFocus }: { accountId: string; take
     queries.setQueryData<MailAgentGrant[]>(queryKey, (all) =>
       all?.map((grant) => (grant.agentId === agentId ? { ...grant, ...changes } : grant)),
     )
-  const save = async (grant: MailAgentGrant, permissions: MailAgentGrant['permissions']) => {
+  const save = async (grant: MailAgentGrant, chosen?: MailAgentGrant['permissions']) => {
     if (!account || savingId) return
     const { agentId, name, email } = grant
     setSavingId(agentId)
     setNotice('')
     problem.show(null)
-    put(agentId, { permissions, profileCurrent: false })
+    put(agentId, { ...(chosen && { permissions: chosen }), profileCurrent: false })
     try {
+      const newest = chosen ? [] : await listMailAgentGrants(orgSlug, wsSlug, account.id)
+      const permissions = chosen ?? newest.find((one) => one.agentId === agentId)?.permissions ?? []
       put(agentId, await saveMailAgentGrant(orgSlug, wsSlug, account.id, agentId, permissions, true))
       setNotice(t(permissions.length ? 'mail.agentAccessUpdated' : 'mail.agentAccessRevoked', { name: name || email }))
     } catch (failure) {

@@ -115,7 +115,11 @@ function Meter({ policy }: { policy: MailAiPolicy }) {
   )
 }
 
-type ExceptionChanges = Pick<MailAiProjectPolicy, 'enabled' | 'monthlyAutomaticCreditLimit'>
+const termsOf = ({ enabled, monthlyAutomaticCreditLimit }: MailAiProjectPolicy) => ({
+  enabled,
+  monthlyAutomaticCreditLimit,
+})
+type ExceptionChanges = Partial<ReturnType<typeof termsOf>>
 interface ExceptionProps {
   project: MailAiProjectPolicy
   most: number
@@ -133,7 +137,7 @@ function Exception({ project, most, isDisabled, onSave }: ExceptionProps) {
           checked={enabled}
           ariaLabel={projectName}
           disabled={isDisabled}
-          onChange={(next) => onSave({ enabled: next, monthlyAutomaticCreditLimit })}
+          onChange={(next) => onSave({ enabled: next })}
         />
         <span className="truncate">{projectName}</span>
       </label>
@@ -148,7 +152,7 @@ function Exception({ project, most, isDisabled, onSave }: ExceptionProps) {
           placeholder={t('mail.ai.inheritLimit')}
           disabled={isDisabled || !enabled}
           value={monthlyAutomaticCreditLimit}
-          onChange={(limit) => onSave({ enabled, monthlyAutomaticCreditLimit: limit })}
+          onChange={(limit) => onSave({ monthlyAutomaticCreditLimit: limit })}
         />
       </div>
     </div>
@@ -218,7 +222,11 @@ export function Triage() {
       const { projectId, enabled } = project
       putProject(projectId, changes)
       try {
-        put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, changedRecord(changes, project, project)))
+        // Somebody else may have changed the rest since it was read.
+        const { projects } = await getMailAiPolicy(orgSlug, wsSlug)
+        const newest = projects.find((one) => one.projectId === projectId) ?? project
+        const terms = changedRecord({ ...termsOf(newest), ...changes }, termsOf(newest), newest)
+        put(await saveProjectMailAiPolicy(orgSlug, wsSlug, projectId, terms))
       } catch (failure) {
         putProject(projectId, { enabled })
         throw failure
