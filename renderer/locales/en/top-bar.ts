@@ -4,6 +4,7 @@ const texts = {
   'appChat.workspaceFallback': 'Workspace',
   'breadcrumb.noProjectFound': 'No project has this name',
   'breadcrumb.searchProject': 'Find a project',
+  'dashboard.caseCreated': 'Case created',
   'dashboard.projectCreated': 'Project created',
   'docSidebar.clearSearch': 'Clear the search',
   'sidebar.breadcrumb': 'Where you are',

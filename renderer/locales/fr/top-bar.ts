@@ -6,6 +6,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.workspaceFallback': 'Espace de travail',
   'breadcrumb.noProjectFound': 'Aucun projet ne porte ce nom',
   'breadcrumb.searchProject': 'Trouver un projet',
+  'dashboard.caseCreated': 'Affaire créée',
   'dashboard.projectCreated': 'Projet créé',
   'docSidebar.clearSearch': 'Effacer la recherche',
   'sidebar.breadcrumb': 'Où tu es',

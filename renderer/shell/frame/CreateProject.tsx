@@ -4,6 +4,7 @@ import type { Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useText } from '../../core/i18n.ts'
 import { Slot } from '../Slot.tsx'
+import { isCase } from '../projects/project-links.ts'
 import { useProjectList } from '../projects/project-list.ts'
 import { useAppPanel } from './app-panel.ts'
 import { useFramePlace } from './frame-place.ts'
@@ -24,7 +25,10 @@ export function CreateProject({ kind }: { kind: ProjectKind }) {
 
   const enter = (project: Project) => {
     change({ type: 'created', project })
-    addNotification({ type: 'success', message: t('dashboard.projectCreated') })
+    addNotification({
+      type: 'success',
+      message: t(isCase(project) ? 'dashboard.caseCreated' : 'dashboard.projectCreated'),
+    })
     void navigate(`${wsBase}/projects/${project.id}`, { replace: isOpen })
   }
   return (

@@ -6,6 +6,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { usePullToRefresh } from '../../../shell/mobile/pull-to-refresh.ts'
+import { isCase } from '../../../shell/projects/project-links.ts'
 import { Slot } from '../../../shell/Slot.tsx'
 import { PaneEmpty, PaneFailed, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { ScrollArea } from '../../../ui/layout/ScrollArea.tsx'
@@ -77,9 +78,12 @@ function MobileDashboard({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: string 
           orgSlug={orgSlug}
           wsSlug={wsSlug}
           initialKind="project"
-          onCreated={({ id }) => {
-            addNotification({ type: 'success', message: t('dashboard.projectCreated') })
-            void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(id)}`)
+          onCreated={(created) => {
+            addNotification({
+              type: 'success',
+              message: t(isCase(created) ? 'dashboard.caseCreated' : 'dashboard.projectCreated'),
+            })
+            void navigate(`/o/${orgSlug}/w/${wsSlug}/projects/${encodeURIComponent(created.id)}`)
           }}
           onImport={() => setProject('imported')}
         />

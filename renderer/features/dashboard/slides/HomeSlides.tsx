@@ -2,6 +2,7 @@ import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { isCase } from '../../../shell/projects/project-links.ts'
 import { Slot } from '../../../shell/Slot.tsx'
 import type { HomeSlideProps } from './HomeSlide.tsx'
 import { agentOf, isKnownPanel, slideOf } from './slide-names.ts'
@@ -75,9 +76,12 @@ export function HomeSlides({ home, panels, actions }: Props) {
           initialKind="project"
           initialName={query.get('projectName') ?? ''}
           initialDescription={query.get('projectDescription') ?? ''}
-          onCreated={({ id }) => {
-            addNotification({ type: 'success', message: t('dashboard.projectCreated') })
-            void navigate(`${wsBase}/projects/${encodeURIComponent(id)}`, { replace: true })
+          onCreated={(created) => {
+            addNotification({
+              type: 'success',
+              message: t(isCase(created) ? 'dashboard.caseCreated' : 'dashboard.projectCreated'),
+            })
+            void navigate(`${wsBase}/projects/${encodeURIComponent(created.id)}`, { replace: true })
           }}
           onImport={() => dialog.open('import-project')}
         />

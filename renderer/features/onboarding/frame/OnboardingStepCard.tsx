@@ -10,13 +10,15 @@ export interface StepCardProps {
   impact?: string | undefined
   density?: 'normal' | 'compact'
   isWide?: boolean
+  /** The persona stands beside the button, not beside the heading. */
+  isLast?: boolean
   children?: ReactNode
 }
 
 const after = (ms: number) => ({ animationDelay: `${ms}ms` })
 
 export function OnboardingStepCard({ icon, eyebrow, heading, supporting, impact, ...rest }: StepCardProps) {
-  const { density = 'normal', isWide = false, children } = rest
+  const { density = 'normal', isWide = false, isLast = false, children } = rest
   const isCompact = density === 'compact'
   return (
     <section
@@ -32,7 +34,7 @@ export function OnboardingStepCard({ icon, eyebrow, heading, supporting, impact,
         {eyebrow}
       </p>
       {/* The persona stands beside both, whichever is wider. */}
-      <div data-fairy-stop="" className="flex flex-col items-center">
+      <div data-fairy-stop={isLast ? undefined : ''} className="flex flex-col items-center">
         <div className="onboarding-soft mt-1 flex items-center gap-1.5" style={after(80)}>
           <h2 className="text-xl leading-7 font-semibold text-balance">{heading}</h2>
           {impact && <OnboardingInfoTip text={impact} />}

@@ -36,6 +36,7 @@ export function OnboardingDoneStep({ result, finishing, onFinish }: Props) {
       heading={t(heading)}
       supporting={t(supporting)}
       impact={t('onboarding.tunnel.doneImpact')}
+      isLast
     >
       <div className="grid gap-2">
         {result.boardDraft && <Callout tone="success">{t('onboarding.tunnel.briefSaved')}</Callout>}
