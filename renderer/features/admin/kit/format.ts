@@ -54,4 +54,6 @@ export function activityStatus(lastActiveAt: Time, now = Date.now()): 'active' |
 
 /** Personal organizations are all called alike: their owner tells them apart. */
 export const adminOrgLabel = (name: string, isPersonal: boolean, ownerDisplay: string) =>
-  isPersonal && ownerDisplay ? text('admin.dashboard.orgLabelWithOwner', { org: name, owner: ownerDisplay }) : name
+  isPersonal && ownerDisplay && ownerDisplay !== name
+    ? text('admin.dashboard.orgLabelWithOwner', { org: name, owner: ownerDisplay })
+    : name

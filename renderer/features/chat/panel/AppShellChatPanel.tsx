@@ -56,6 +56,7 @@ export function AppShellChatPanel({
     conversations,
     agents: people.agents,
     areAgentsLoading: people.isLoading,
+    haveAgentsFailed: people.hasFailed,
     reloadAgents: people.reload,
     isEmbedded: !dock,
     dmTarget: setting.dmTarget,

@@ -125,6 +125,7 @@ export function Thread({ chat, person, data, opening, focusRequest, onMenu }: Pr
   }
   const empty = (): ReactNode => {
     if (!place.orgSlug || !place.wsSlug) return t('appChat.backendUnavailable')
+    if (opening?.hasNobody) return t('appChat.noAgents')
     if (opening?.hasFailed)
       return (
         <>

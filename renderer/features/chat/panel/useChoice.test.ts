@@ -18,6 +18,7 @@ it('offers to read the agents again when a widget cannot tell which one is Pell'
     conversationId: '',
     conversations: [],
     agents: [] as Agent[],
+    haveAgentsFailed: true,
     reloadAgents,
     isEmbedded: true,
     dmTarget: 'pell',
@@ -27,9 +28,12 @@ it('offers to read the agents again when a widget cannot tell which one is Pell'
   expect(result.current?.hasFailed).toBe(false)
 
   rerender({ ...options, areAgentsLoading: false })
-  expect(result.current?.hasFailed).toBe(true)
+  expect(result.current).toMatchObject({ hasFailed: true, hasNobody: false })
   result.current!.retry()
   expect(reloadAgents).toHaveBeenCalledOnce()
+
+  rerender({ ...options, haveAgentsFailed: false, areAgentsLoading: false })
+  expect(result.current?.hasNobody).toBe(true)
 
   const pell = { userId: 'agent-7', name: 'Pell' } as Agent
   rerender({ ...options, agents: [pell], areAgentsLoading: false })

@@ -13,6 +13,7 @@ interface Options {
   conversations: ChatConversation[] | undefined
   agents: Agent[]
   areAgentsLoading: boolean
+  haveAgentsFailed: boolean
   /** Reads them again. */
   reloadAgents(): void
   isEmbedded: boolean
@@ -26,6 +27,8 @@ const firstOf = (all: ChatConversation[]) => all.find(({ type }) => type !== 'dm
 
 /** The direct conversation of a widget is not open yet. */
 export interface Opening {
+  /** The workspace has no agent for it. */
+  hasNobody: boolean
   hasFailed: boolean
   retry(): void
 }
@@ -116,6 +119,7 @@ export function useChoice(options: Options): Opening | null {
     !findPellAgentUserId(agents) &&
     !findDmForTarget(conversations, PELL, agents)
   return {
+    hasNobody: isPellUnknown && !options.haveAgentsFailed,
     hasFailed: refused === chat || isPellUnknown,
     retry() {
       handled.current = null

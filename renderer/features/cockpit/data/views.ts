@@ -12,12 +12,14 @@ import {
 } from '../../../api/cockpit-views.ts'
 import { noteReading, refuseReadInPart, wasReadInPart } from '../../../api/sound-replies.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
-import { meaningOf } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
+import { text } from '../../../core/i18n.ts'
 import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
+import { tellLeft } from '../../../ui/forms/outbox.ts'
 import { localDrafts } from '../state/drafts.ts'
 import { keepViews } from '../state/kept-views.ts'
 import { loadWidgets } from '../registry.ts'
@@ -56,7 +58,7 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
     {
       async list() {
         const all = (await listCockpitViews(orgSlug, wsSlug, projectId)).map(readView)
-        const open = all.find(({ id }) => id === chosen.get()) ?? all[0]
+        const open = all.find(({ id }) => id === chosen.get()) ?? all.find(({ isDefault }) => isDefault) ?? all[0]
         await loadWidgets(open?.layout?.items.map(({ widgetType }) => widgetType) ?? [])
         return all
       },
@@ -77,6 +79,14 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
         // Without the widgets that could not be read, it must not be put back over them later.
         const isPart = told.kind === 'failed' && wasReadInPart(`cockpit ${told.viewId}`)
         const news = isPart ? { ...told, dropped: undefined } : told
+        if (listeners.size === 0 && news.kind === 'failed' && news.name) {
+          const { viewId, name, error } = news
+          return tellLeft({
+            words: name,
+            error: safeErrorMessage(error, text('api.cockpitViews.updateError')),
+            sendAgain: () => views.view(viewId)?.set({ name }),
+          })
+        }
         if (listeners.size === 0) untold.push(news)
         for (const listener of listeners) listener(news)
       },

@@ -121,7 +121,8 @@ export function keepView(first: CockpitView, { cloud, drafts, ask, tell, changed
       const meaning = meaningOf(error)
       // What got no answer is sent again, unless the cloud has it by then.
       if (meaning === 'unanswered') throw error
-      if (meaning !== 'gone') tell({ kind: 'failed', viewId: id, error })
+      if (meaning !== 'gone')
+        tell({ kind: 'failed', viewId: id, error, ...(name === 'name' && { name: String(value) }) })
     }
     const { [name]: newest, ...others } = fields
     if (newest === value) fields = others

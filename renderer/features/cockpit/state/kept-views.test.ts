@@ -99,6 +99,15 @@ it('waits until somebody has typed, and saves their text with whatever comes fir
   ])
 })
 
+it('hands back a new name that the cloud refuses for good', async () => {
+  const { view, news } = await openWindow(() => 403)
+  const before = view.shown().name
+  view.set({ name: 'Plans' })
+  await time.pass(500)
+  expect(news).toMatchObject([{ kind: 'failed', name: 'Plans' }])
+  expect(view.shown().name).toBe(before)
+})
+
 it('sends a name again that the cloud could not take', async () => {
   let isAway = true
   const { cloud, view, news } = await openWindow(() => (isAway ? 503 : undefined))

@@ -20,8 +20,8 @@ export interface ShownView extends Omit<CockpitView, 'updatedAt'> {
 export type News =
   /** Somebody else changed the layout meanwhile. Theirs shows now, and `mine` can be put back. */
   | { kind: 'conflict'; viewId: string; mine: CockpitLayout }
-  /** A layout stays and is sent again, unless the cloud refused it for good: then it is `dropped`. */
-  | { kind: 'failed'; viewId: string; error: unknown; dropped?: CockpitLayout | undefined }
+  /** A layout stays and is sent again, unless the cloud refused it for good: then it is `dropped`, as is a new `name`. */
+  | { kind: 'failed'; viewId: string; error: unknown; dropped?: CockpitLayout | undefined; name?: string | undefined }
 
 /** What is not saved of a view, with what it was made over. */
 export interface Draft extends Layers {

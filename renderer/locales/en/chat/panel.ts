@@ -13,6 +13,7 @@ const texts = {
   'appChat.loadErrorDetail': 'Check your connection, then try again.',
   'appChat.loadErrorTitle': 'The chat could not be loaded',
   'appChat.loadOlder': 'Show older messages',
+  'appChat.noAgents': 'There is no agent to talk to yet.',
   'appChat.olderFailed': 'They did not load. Try again',
   'appChat.panelAria': 'Chat of the workspace',
   'appChat.peopleTyping_one': '{{count}} person is writing…',

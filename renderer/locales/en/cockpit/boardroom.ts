@@ -65,7 +65,7 @@ const texts = {
   'cockpit.boardroom.status.title': 'How things stand',
   'cockpit.boardroom.team.agents': 'Agents',
   'cockpit.boardroom.team.available': 'Free',
-  'cockpit.boardroom.team.idle': 'Ready',
+  'cockpit.boardroom.team.idle': 'Not at work',
   'cockpit.boardroom.team.members': 'People',
   'cockpit.boardroom.team.nobody': 'Nobody is on a mission',
   'cockpit.boardroom.team.othersCount_one': 'and {{count}} other',

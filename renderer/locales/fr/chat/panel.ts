@@ -15,6 +15,7 @@ const texts: Record<keyof typeof en, string> = {
   'appChat.loadErrorDetail': 'Vérifie ta connexion, puis réessaie.',
   'appChat.loadErrorTitle': 'Impossible de charger le chat',
   'appChat.loadOlder': 'Afficher les messages plus anciens',
+  'appChat.noAgents': 'Il n’y a pas encore d’agent à qui parler.',
   'appChat.olderFailed': 'Échec du chargement. Réessayer',
   'appChat.panelAria': 'Chat de l’espace de travail',
   'appChat.peopleTyping_one': '{{count}} personne écrit…',

@@ -68,7 +68,7 @@ const texts: Record<keyof typeof en, string> = {
   'cockpit.boardroom.status.title': 'La situation',
   'cockpit.boardroom.team.agents': 'Agents',
   'cockpit.boardroom.team.available': 'Disponible',
-  'cockpit.boardroom.team.idle': 'Prêt',
+  'cockpit.boardroom.team.idle': 'Au repos',
   'cockpit.boardroom.team.members': 'Personnes',
   'cockpit.boardroom.team.nobody': 'Personne n’est sur une mission',
   'cockpit.boardroom.team.othersCount_one': 'et {{count}} autre',
