@@ -28,6 +28,8 @@ const cardIdAtPoint = (x: number, y: number) =>
     .map((element) => element.closest<HTMLElement>('.react-flow__node')?.dataset['id'])
     .find((id) => id !== undefined)
 
+const swallow = (event: Event) => event.stopPropagation()
+
 interface Drag {
   /** Where the line begins, if it is drawn. */
   parentEnd: Element | null | undefined
@@ -66,7 +68,11 @@ export function followPointer(event: ReactPointerEvent, { parentEnd, onLine, onD
     ({ pointerId: id, clientX: x, clientY: y }) => {
       if (id !== pointerId) return
       stop()
-      if (hasMoved) onDrop(cardIdAtPoint(x, y) ?? null)
+      if (!hasMoved) return
+      // Where it ends on the card itself the browser tells of a click, too.
+      window.addEventListener('click', swallow, true)
+      setTimeout(() => window.removeEventListener('click', swallow, true))
+      onDrop(cardIdAtPoint(x, y) ?? null)
     },
     options,
   )
