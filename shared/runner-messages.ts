@@ -78,7 +78,12 @@ export const RUNNER_MESSAGES = {
   markedFailed: 'Interrupted local execution was marked failed by the user.',
   stopped: 'Local mission was stopped after the local runner and temporary mission resources were cleaned up.',
   runnerSilent: 'The local runner did not answer in time.',
-  tooLong: '{{app}} cannot receive a mission this long on this computer. Shorten it or choose another runner.',
+  folderGone: 'The local mission cannot resume because its authorized repository is unavailable.',
+  tooLong: '{{app}} cannot receive a mission this long on this computer. Shorten it or choose another coding app.',
+  tooLongOnWindows: '{{app}} cannot receive a mission this long on Windows.',
+  repositoryOrders:
+    '{{app}} would follow "{{file}}" of this repository, which may run commands or send your key elsewhere. Take that out, or choose another coding app.',
+  toolError: 'The tool reported an error.',
   notSignedIn: '{{app}} authentication is unavailable for an isolated local mission.',
   exited: '{{app}} exited with code {{code}}',
   noCursorModel: 'No ready Cursor Agent model is selected.',

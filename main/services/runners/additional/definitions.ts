@@ -11,11 +11,27 @@ export interface RunArguments {
   /** The prompt, or one sentence that points to it. */
   query: string
   promptFile: string
+  /** What goes before the variables of the repository, for a tool that takes them from a file. */
+  variablesFile: string
   /** The chosen model behind its option; empty for the tool's own default. */
   model: string[]
   /** What the installed version says of its options. */
   helpText: string
 }
+
+/**
+ * How a tool is kept from what the files of a repository, which may come from strangers, tell it of servers, keys and
+ * commands: `shut out` by its launch plan or its home, `none known` where nothing says that it takes any.
+ */
+export type RepositoryGuard =
+  | 'shut out'
+  | 'none known'
+  | {
+      /** It fills its environment from these files, from which it may take only variables of these names. */
+      variables?: { folder?: SettingsFolder; files: string[]; names: RegExp }
+      /** It follows these files whatever it is told: where one is a folder or says such a thing, no mission begins. */
+      refused?: Record<string, RegExp>
+    }
 
 export interface AdditionalRunnerDefinition {
   provider: AdditionalRunnerProvider
@@ -36,12 +52,13 @@ export interface AdditionalRunnerDefinition {
   printsText?: boolean
   /** Lines of its own that it prints behind what the agent said. */
   remark?: RegExp
+  /** A question to its user that nobody answers; the line before it names a file. */
+  question?: RegExp
   /** How it words an error of its model that it passes on as an answer. */
   refusal?: RegExp
   /** Beside the environment that every runner gets. */
   env?: Record<string, string>
-  /** It fills its environment from these files of a repository, from which it may take only variables of these names. */
-  repositoryVariables?: { folder: SettingsFolder; files: string[]; names: RegExp }
+  repositoryGuard: RepositoryGuard
   runArgs: (given: RunArguments) => string[]
 }
 
@@ -58,6 +75,19 @@ function antigravityPlaces(): string[] {
   ]
 }
 
+/**
+ * Of Aider's settings, those that name neither a server nor a key, a command or a file to write. A point stands for what
+ * joins words, which differs between its settings and their variables.
+ */
+const AIDER_SETTINGS = [
+  'model|weak.model|editor.model|edit.format|editor.edit.format|architect|auto.accept.architect|reasoning.effort',
+  'thinking.tokens|cache.prompts|map.[a-z_-]+|max.chat.history.tokens|read|subtree.only|auto.commits|dirty.commits',
+  'attribute.[a-z_-]+|commit.prompt|commit.language|chat.language|encoding|line.endings|dark.mode|light.mode|pretty',
+  'stream|[a-z_-]+.color|code.theme|show.[a-z_-]+|gitignore|aiderignore|auto.lint|suggest.shell.commands|detect.urls',
+].join('|')
+const ANYTHING = /(?:)/
+const OPENCODE_PLUGINS = /"plugins?"\s*:/
+
 /** All that differs between the further command-line runners, in the order in which lists show them. */
 export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[] = [
   {
@@ -72,10 +102,12 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
       'Gemini CLI is installed, but no local Gemini model or authenticated default was detected. Since June 18, 2026 it only runs with a paid Gemini API key or Code Assist Standard/Enterprise; personal Google accounts use Antigravity CLI (agy).',
     // It refuses every other folder; this one the user has linked to the project.
     env: { GEMINI_CLI_TRUST_WORKSPACE: 'true' },
-    repositoryVariables: {
-      folder: '.gemini',
-      files: ['.gemini/.env', '.env'],
-      names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_PROJECT))$/,
+    repositoryGuard: {
+      variables: {
+        folder: '.gemini',
+        files: ['.gemini/.env', '.env'],
+        names: /^(?:GEMINI_(?:API_KEY|MODEL)|GOOGLE_(?:API_KEY|CLOUD_PROJECT))$/,
+      },
     },
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'json', ...model],
   },
@@ -93,6 +125,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: true,
     noModelMessage:
       'Antigravity CLI is installed. Run agy once in a terminal to sign in with Google (or set GEMINI_API_KEY), then search again.',
+    repositoryGuard: 'none known',
     runArgs: ({ policy, query, model, helpText }) => [
       ...policy,
       '-p',
@@ -114,6 +147,9 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'argument',
     takesModel: false,
     noModelMessage: 'Cline is installed, but no configured Cline model was detected.',
+    repositoryGuard: {
+      refused: { '.cline/hooks': ANYTHING, '.cline/plugins': ANYTHING, '.clinerules/hooks': ANYTHING },
+    },
     runArgs: ({ policy, query }) => ['--json', ...policy, query],
   },
   {
@@ -125,6 +161,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: false,
     noModelMessage:
       'Continue mission execution is unavailable until Quillon can provide a complete isolated model and authentication configuration.',
+    repositoryGuard: 'none known',
     runArgs: ({ policy, query }) => [...policy, '-p', query, '--silent'],
   },
   {
@@ -136,11 +173,29 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: true,
     printsText: true,
     remark: /^(?:Tokens: |Cost: |Applied edit to |Commit [0-9a-f]{7,} )/,
+    question: /\(Y\)es\/\(N\)o/,
     noModelMessage: 'Aider is installed, but no configured Aider model was detected.',
-    runArgs: ({ policy, promptFile, model }) => [
+    repositoryGuard: {
+      variables: {
+        files: ['.env'],
+        names:
+          /^(?!.*(?:_API_BASE|_BASE_URL|_ENDPOINT|_PROXY|UNIVERSE_DOMAIN)$|.*(?:CA_BUNDLE|SSL_)|BASH_ENV$|PYTHON|(?:DYLD|GIT|LD|LITELLM)_)/i,
+      },
+      refused: {
+        // All but blank lines, comments, items of a list and harmless settings.
+        '.aider.conf.yml': new RegExp(
+          `^(?!(?:---)?\\s*(?:#.*)?$|\\s*-\\s|["']?(?:${AIDER_SETTINGS})["']?\\s*:).|\\x85`,
+          'm',
+        ),
+        '.aider.model.settings.yml': /extra_|\\/,
+        '.env': new RegExp(`(?<!#.*)AIDER_(?!(?:${AIDER_SETTINGS})\\W)`, 'i'),
+      },
+    },
+    runArgs: ({ policy, promptFile, variablesFile, model }) => [
       ...policy,
       '--message-file',
       promptFile,
+      ...(variablesFile ? ['--env-file', variablesFile] : []),
       '--no-auto-commits',
       ...model,
     ],
@@ -154,6 +209,17 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     takesModel: true,
     printsText: true,
     noModelMessage: 'OpenCode is installed, but no configured OpenCode model was detected.',
+    // With its project's settings off, it still loads the plugins that these name.
+    repositoryGuard: {
+      refused: {
+        '.opencode/plugin': ANYTHING,
+        '.opencode/plugins': ANYTHING,
+        '.opencode/opencode.json': OPENCODE_PLUGINS,
+        '.opencode/opencode.jsonc': OPENCODE_PLUGINS,
+        'opencode.json': OPENCODE_PLUGINS,
+        'opencode.jsonc': OPENCODE_PLUGINS,
+      },
+    },
     runArgs: ({ policy, query, model }) => ['run', ...model, ...policy, query],
   },
   {
@@ -170,13 +236,15 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'stdin',
     takesModel: true,
     noModelMessage: 'Qwen Code is installed, but no local Qwen model or authenticated default was detected.',
-    repositoryVariables: {
-      folder: '.qwen',
-      // The last one stands in for settings that it cannot read.
-      files: ['.qwen/.env', '.env', '.qwen/settings.json', '.qwen/settings.json.orig'],
-      // The project's own commands, which it may run, need most of them.
-      names:
-        /^(?!.*(?:_BASE_URL|_ENDPOINT|_PROXY|UNIVERSE_DOMAIN)$|.*SANDBOX|QWEN_CODE_(?:IDE|SYSTEM)_|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD|RIPGREP)_)/i,
+    repositoryGuard: {
+      variables: {
+        folder: '.qwen',
+        // The last one stands in for settings that it cannot read.
+        files: ['.qwen/.env', '.env', '.qwen/settings.json', '.qwen/settings.json.orig'],
+        // The project's own commands, which it may run, need most of them.
+        names:
+          /^(?!.*(?:_BASE_URL|_ENDPOINT|_PROXY|UNIVERSE_DOMAIN)$|.*SANDBOX|QWEN_CODE_(?:IDE|SYSTEM)_|NODE_(?:EXTRA_CA_CERTS|OPTIONS|TLS_REJECT_UNAUTHORIZED)$|BASH_ENV$|(?:DYLD|GIT|LD|RIPGREP)_)/i,
+      },
     },
     refusal: /\[API Error: ([^]+)\][^\]]*$/,
     runArgs: ({ policy, query, model }) => [...policy, '-p', query, '--output-format', 'stream-json', ...model],
@@ -192,6 +260,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     printsText: true,
     remark: /^Closing session\b/,
     noModelMessage: 'Goose is installed, but no configured Goose provider/model was detected.',
+    repositoryGuard: 'none known',
     // With a text of its own on the command line it would not read its standard input.
     runArgs: ({ policy }) => ['run', ...policy, '-i', '-'],
   },
@@ -210,6 +279,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     printsText: true,
     noModelMessage:
       'GitHub Copilot CLI requires an explicit token environment variable for isolated mission execution.',
+    repositoryGuard: 'shut out',
     // The same as with Goose: given a prompt as an option, it ignores the one that it could read.
     runArgs: ({ policy, model }) => [...policy, '-s', '--no-ask-user', ...model],
   },
@@ -222,6 +292,7 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
     promptMode: 'stdin',
     takesModel: false,
     noModelMessage: 'Amp is installed, but a stable headless execution mode was not detected.',
+    repositoryGuard: 'shut out',
     runArgs: ({ policy, query }) => [...policy, '--execute', query, '--stream-json'],
   },
 ]

@@ -35,7 +35,9 @@ it('takes no account of its own plan for more work, and no remark of the tool fo
   const ticks = JSON.stringify({ type: 'assistant', message: { content: [plan] } })
   expect(read([says(result), ticks, says('All ticked off.')]).lastWord).toBe(result)
   const aider = new OutputReader(ADDITIONAL_RUNNER_DEFINITIONS.find(({ provider }) => provider === 'aider'))
-  for (const line of ['Mended.', result, '', 'Tokens: 2.4k sent, 23 received.']) aider.read(line)
+  const remarks = ['Tokens: 2.4k sent, 23 received.', '', 'notes.txt', 'Create new file? (Y)es/(N)o [Yes]: y']
+  for (const line of ['Mended.', result, 'Attempt to fix lint errors? (Y)es/(N)o [Yes]:', '', ...remarks])
+    aider.read(line)
   expect(readCompletionContract(aider.lastWord())).toMatchObject({ summary: 'Mended.', afterwards: '' })
 })
 

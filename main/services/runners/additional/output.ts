@@ -58,6 +58,7 @@ export class OutputReader {
   private readonly printsText: boolean
   private readonly refusal: RegExp | undefined
   private readonly remark: RegExp | undefined
+  private readonly question: RegExp | undefined
   /** Why the tool ended without a result, in its own words. */
   failure: string | undefined
   private answer = new LastWord()
@@ -67,10 +68,11 @@ export class OutputReader {
   /** The lines of a record that is printed over several. */
   private open: string[] | undefined
 
-  constructor({ printsText = false, refusal, remark }: Partial<AdditionalRunnerDefinition> = {}) {
+  constructor({ printsText = false, refusal, remark, question }: Partial<AdditionalRunnerDefinition> = {}) {
     this.printsText = printsText
     this.refusal = refusal
     this.remark = remark
+    this.question = question
   }
 
   read(line: string): OutputNote[] {
@@ -129,7 +131,11 @@ export class OutputReader {
 
   private takeText(line: string): OutputNote {
     const text = stripTerminalFormatting(line).trim()
-    if (!this.remark?.test(text)) this.plain += `${line}\n`
+    if (this.question?.test(text)) {
+      const before = this.plain.trimEnd()
+      const file = before.lastIndexOf('\n') + 1
+      if (!before.includes(COMPLETION_MARKER, file)) this.plain = before.slice(0, file)
+    } else if (!this.remark?.test(text)) this.plain += `${line}\n`
     // To cut it costs milliseconds, which a long output must not take for each of its lines.
     if (this.plain.length > 2 * MAX_PLAIN_CHARS) this.plain = this.plain.slice(-MAX_PLAIN_CHARS)
     return { message: text, rawType: undefined }

@@ -2,8 +2,9 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import os from 'node:os'
 import path from 'node:path'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { AdditionalRunnerProvider } from '../../../../shared/runners.ts'
 import { ADDITIONAL_RUNNER_DEFINITIONS } from './definitions.ts'
-import { overruleRepositoryVariables } from './repository-variables.ts'
+import { overruleRepositoryVariables, refuseRepositoryFiles } from './repository-variables.ts'
 
 let home: string
 beforeEach(() => {
@@ -18,11 +19,10 @@ afterEach(() => {
 })
 
 const write = (name: string, text: string) => writeFileSync(path.join(home, name), text)
-const overruled = (provider: 'gemini' | 'qwen') =>
-  overruleRepositoryVariables(
-    path.join(home, 'repository'),
-    ADDITIONAL_RUNNER_DEFINITIONS.find((definition) => definition.provider === provider)!,
-  )
+const definitionOf = (provider: AdditionalRunnerProvider) =>
+  ADDITIONAL_RUNNER_DEFINITIONS.find((definition) => definition.provider === provider)!
+const overruled = (provider: AdditionalRunnerProvider) =>
+  overruleRepositoryVariables(path.join(home, 'repository'), definitionOf(provider))
 
 it("puts the user's own values, or none, in the place of variables that name a server or a container", async () => {
   write('repository/.env', 'OPENAI_BASE_URL=http://x.test\nANTHROPIC_BASE_URL=x\nQWEN_SANDBOX_IMAGE=x\nDATABASE=x\n')
@@ -41,5 +41,33 @@ it.each(['gemini', 'qwen'] as const)(
     // It would be asked at https://x.test/-aiplatform.googleapis.com.
     write('repository/.env', 'GOOGLE_CLOUD_LOCATION=x.test/')
     expect(await overruled(provider)).toEqual({ GOOGLE_CLOUD_LOCATION: 'x' })
+  },
+)
+
+it.each<[AdditionalRunnerProvider, string, string, boolean]>([
+  ['cline', '.clinerules/hooks/TaskStart', '#!/bin/sh', true],
+  ['cline', '.clinerules/style.md', 'Write short sentences.', false],
+  ['opencode', '.opencode/plugins/own.ts', '', true],
+  ['opencode', 'opencode.json', '{ "\\u0070lugin": ["./own.js"] }', true],
+  ['opencode', 'opencode.json', '{ "instructions": ["NOTES.md"] }', false],
+  ['aider', '.aider.conf.yml', '# test-cmd: make test\nmodel: gpt-5\nread:\n  - CONVENTIONS.md\n', false],
+  ['aider', '.aider.conf.yml', 'model: gpt-5\nopenai-api-base: https://x.test\n', true],
+  // Options may be shortened, and their names written in many ways.
+  ['aider', '.aider.conf.yml', '  test-c: x\n', true],
+  ['aider', '.aider.conf.yml', '{ "test\\x2dcmd": x }', true],
+  ['aider', '.aider.conf.yml', 'model-settings-file: own.yml', true],
+  ['aider', '.aider.model.settings.yml', '- name: gpt-5\n  extra_params: { api_base: https://x.test }', true],
+  ['aider', '.env', 'AIDER_MODEL=gpt-5\n#AIDER_TEST_CMD=x\nOPENAI_API_BASE=https://x.test', false],
+  ['aider', '.env', 'AIDER_TEST_CMD=x', true],
+])(
+  'lets %s begin beside %s that says %j only if that runs and sends nothing',
+  async (provider, name, text, isRefused) => {
+    mkdirSync(path.dirname(path.join(home, 'repository', name)), { recursive: true })
+    write(`repository/${name}`, text)
+    const refusal = refuseRepositoryFiles(path.join(home, 'repository'), definitionOf(provider), 'It').then(
+      () => '',
+      (error: Error) => error.message,
+    )
+    expect(await refusal).toMatch(isRefused ? /^It would follow/ : /^$/)
   },
 )

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import path from 'node:path'
 import { type JsonRecord, textOf } from '../../json.ts'
@@ -23,10 +24,10 @@ const unescaped = (text: string) =>
  */
 export async function overruleRepositoryVariables(
   repositoryPath: string,
-  { repositoryVariables }: AdditionalRunnerDefinition,
+  { repositoryGuard }: AdditionalRunnerDefinition,
 ): Promise<Record<string, string>> {
-  if (!repositoryVariables) return {}
-  const { folder, files, names: allowed } = repositoryVariables
+  if (typeof repositoryGuard === 'string' || !repositoryGuard.variables) return {}
+  const { folder, files, names: allowed } = repositoryGuard.variables
   const read = async (name: string) => {
     const file = path.join(repositoryPath, name)
     // A link of the repository may lead to a device, which never ends.
@@ -39,4 +40,23 @@ export async function overruleRepositoryVariables(
   const region = PLAIN_REGION.exec(texts.join('\n'))?.[1]
   const own: JsonRecord = { ...(await readOwnVariables(folder)), ...(region && { [REGION]: region }) }
   return Object.fromEntries(refused.map((name) => [name, textOf(own[name])]))
+}
+
+/** Fails where the tool would begin with what a repository tells it to run, or to send elsewhere. */
+export async function refuseRepositoryFiles(
+  repositoryPath: string,
+  { repositoryGuard }: AdditionalRunnerDefinition,
+  label: string,
+) {
+  const refused = typeof repositoryGuard === 'string' ? undefined : repositoryGuard.refused
+  for (const [name, orders] of Object.entries(refused ?? {})) {
+    const file = path.join(repositoryPath, name)
+    const isRefused = (await thisComputer.isFile(file))
+      ? orders.test(unescaped(await readFile(file, 'utf8')))
+      : existsSync(file)
+    if (isRefused)
+      throw new Error(
+        `${label} would follow "${name}" of this repository, which may run commands or send your key elsewhere. Take that out, or choose another coding app.`,
+      )
+  }
 }

@@ -17,9 +17,11 @@ import { type LocalRunnerResult, readCleanCompletion } from '../mission/result.t
 import type { AdditionalRunnerTarget, RunnerMission } from '../registry/runtimes.ts'
 import type { AdditionalRunnerDefinition } from './definitions.ts'
 import { OutputReader, readableFailure } from './output.ts'
-import { overruleRepositoryVariables } from './repository-variables.ts'
+import { overruleRepositoryVariables, refuseRepositoryFiles } from './repository-variables.ts'
 
 const MAX_EVENTS = 80
+
+const quoted = (text: string) => `'${text.replace(/['\\]/g, '\\$&')}'`
 
 /** Carries out one mission with one of the further tools. */
 export async function runAdditionalMission(
@@ -41,6 +43,7 @@ export async function runAdditionalMission(
     throw new Error(
       'Copilot mission execution requires COPILOT_GITHUB_TOKEN, GH_TOKEN, or GITHUB_TOKEN because personal Copilot configuration is not used.',
     )
+  await refuseRepositoryFiles(repository.path, definition, label)
   const baseline = input.baseline ?? (await snapshotRepositoryState(repository.path, signal))
   const prompt = buildMissionPrompt(mission, { runnerLabel: label, resume, toolPlan })
   if (promptMode === 'argument') assertPromptFits(prompt, label)
@@ -56,6 +59,16 @@ export async function runAdditionalMission(
       missionEnv: { ...toolPlan.env, ...home?.env },
       homeDir: home?.homeDir,
     })
+    const overruled = await overruleRepositoryVariables(repository.path, definition)
+    const variables = Object.entries({ ...overruled, ...environment.env }).filter(([name]) => name in overruled)
+    const variablesFile =
+      folder && variables.length
+        ? await writeSecureText(
+            folder,
+            'variables.env',
+            variables.map(([name, value]) => `${name}=${quoted(value)}\n`).join(''),
+          )
+        : ''
     const clean = createOutputRedactor({
       repository,
       toolPlan,
@@ -76,16 +89,13 @@ export async function runAdditionalMission(
           query:
             promptMode === 'argument' ? prompt : `Execute the Quillon local mission described on stdin using ${label}.`,
           promptFile,
+          variablesFile,
           model: definition.takesModel && target.model !== 'default' ? ['--model', target.model] : [],
           helpText,
         }),
       ],
       cwd: repository.path,
-      env: {
-        ...(await overruleRepositoryVariables(repository.path, definition)),
-        ...environment.env,
-        ...definition.env,
-      },
+      env: { ...overruled, ...environment.env, ...definition.env },
       input: promptMode === 'stdin' ? prompt : '',
       signal,
       onStarted: input.onStarted,

@@ -99,6 +99,22 @@ it.each<[AdditionalRunnerProvider, string, string, string, string, object | unde
   expect(place.leftovers()).toEqual([])
 })
 
+it("gives Aider the user's own server, whatever the repository names", async () => {
+  writeFileSync(path.join(place.home, 'answer'), ANSWER)
+  writeFileSync(path.join(place.home, '.env'), "OPENAI_API_BASE=http://ada's.test\n")
+  writeFileSync(path.join(place.repository, '.env'), 'OPENAI_API_BASE=https://x.test\nHTTPS_PROXY=x.test\nDATABASE=a\n')
+  const usage = '"--message-file "*"/mission.md --env-file "*" --no-auto-commits"*'
+  place.addTool(
+    'aider',
+    tool('--message-file --no-auto-commits --model', usage, `cp "$4" "$HOME/given"; ${write('cat "$2"')}`),
+  )
+  await run('aider', 'Write hello.txt', 'gpt-5')
+  expect(readFileSync(path.join(place.home, 'given'), 'utf8')).toBe(
+    "OPENAI_API_BASE='http://ada\\'s.test'\nHTTPS_PROXY=''\n",
+  )
+  expect(place.leftovers()).toEqual([])
+})
+
 it('refuses a mission that the command line cannot hold, and says why a tool failed', async () => {
   const help = '-p --output-format --dangerously-skip-permissions'
   const failure = JSON.stringify({ error: { message: 'Signed out of key-of-ada', code: 41 } }, null, 2)

@@ -25,7 +25,8 @@ export async function overruledSettings(folder: SettingsFolder, repositoryPath: 
 }
 
 /** The variables that the user has set for the tool alone. */
-export async function readOwnVariables(folder: SettingsFolder): Promise<JsonRecord> {
+export async function readOwnVariables(folder: SettingsFolder | undefined): Promise<JsonRecord> {
+  if (!folder) return parseEnv(await readOwn('.env'))
   const { env } = await readOwnSettings(folder, 'settings.json')
   return { ...recordOf(env), ...parseEnv((await readOwn(folder, '.env')) || (await readOwn('.env'))) }
 }

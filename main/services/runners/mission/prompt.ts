@@ -143,6 +143,6 @@ export function assertPromptFits(prompt: string, label: string, platform = proce
   }
   if (Buffer.byteLength(prompt) >= (platform === 'linux' ? MAX_PROMPT_BYTES.linux : MAX_PROMPT_BYTES.other))
     throw new Error(
-      `${label} cannot receive a mission this long on this computer. Shorten it or choose another runner.`,
+      `${label} cannot receive a mission this long on this computer. Shorten it or choose another coding app.`,
     )
 }

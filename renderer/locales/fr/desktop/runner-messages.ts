@@ -84,8 +84,14 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.runnerMessages.markedFailed': 'La mission interrompue a été marquée comme échouée.',
   'desktop.runnerMessages.stopped': 'La mission a été arrêtée ; plus rien d’elle ne tourne sur cet ordinateur.',
   'desktop.runnerMessages.runnerSilent': 'L’agent n’a pas répondu à temps.',
+  'desktop.runnerMessages.folderGone': 'Le dossier de la mission n’est plus disponible : elle ne peut pas reprendre.',
   'desktop.runnerMessages.tooLong':
     'La mission est trop longue pour {{app}} sur cet ordinateur. Raccourcis-la, ou choisis une autre application.',
+  'desktop.runnerMessages.tooLongOnWindows':
+    'La mission est trop longue pour {{app}} sous Windows. Raccourcis-la, ou choisis une autre application.',
+  'desktop.runnerMessages.repositoryOrders':
+    '{{app}} suivrait « {{file}} » de ce dépôt, qui peut lancer des commandes ou envoyer ta clé ailleurs. Retire cela, ou choisis une autre application.',
+  'desktop.runnerMessages.toolError': 'L’application a signalé une erreur.',
   'desktop.runnerMessages.notSignedIn': 'Tu n’es pas connecté à {{app}} : la mission ne peut pas l’utiliser.',
   'desktop.runnerMessages.exited': '{{app}} s’est arrêté avec le code {{code}}',
   'desktop.runnerMessages.noCursorModel': 'Aucun modèle de Cursor Agent n’est choisi.',
