@@ -37,7 +37,11 @@ function PathField({ step, update, source, variables }: Props & { source: Source
   const t = useText()
   if (source === 'variable') {
     const path = conditionPathOf(step)
-    const options = variables.map(toOption)
+    // A question's answer, and what agents make of it, have one name.
+    const options = variables.map(({ value, label, description, group }) => {
+      const kind = t(group === 'inputs' ? 'pipelines.variables.startInputs' : 'pipelines.variables.customVariables')
+      return { value, label, description: description === label ? kind : `${kind} · ${description}` }
+    })
     if (path && !variables.some(({ value }) => value === path))
       options.push({ value: path, label: path, description: t('pipelines.conditions.manualVariable') })
     return (
