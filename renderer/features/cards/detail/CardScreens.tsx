@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import { useLocation } from 'react-router'
+import { useOptionalPermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import { isFilled, Slot } from '../../../shell/Slot.tsx'
 import { expectField } from '../../../ui/behaviour/expect-field.ts'
@@ -54,11 +55,12 @@ const tabOf = (screen: CardDetailScreen): Tab => (screen === 'activity' || scree
 export function CardScreens({ panel, show, isLaunchOpen, setLaunchOpen }: CardPlace) {
   const t = useText()
   const { card, columnName, project, can, openAttention } = useCardDetail()
+  const { can: may } = useOptionalPermissions()
   const { pathname, search } = useLocation()
   const hasScreen = (screen: CardDetailScreen) => {
     if (screen === 'card') return true
     if (screen === 'activity') return isFilled('cardActivity')
-    if (screen === 'workflow') return can.edit
+    if (screen === 'workflow') return can.edit && may('pipeline.read')
     return can.edit && can.runAgents && isFilled('cardStructure')
   }
   const asked = getInitialCardScreen(panel)
