@@ -13,6 +13,6 @@ export const WorkflowInputRow = lend('missions', () => import('./launch/lent-inp
 export { validateWorkflowInputValue } from './launch/values.ts'
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
-export { buildAttentionQuestionView, parseBlockerFailure } from './attention/item-texts.ts'
+export { buildAttentionQuestionView, parseBlockerFailure, unsaidTitle } from './attention/item-texts.ts'
 export { failureTitle } from './failure/failure-kind.ts'
 export { extractNumberedChoices } from './attention/numbered-choices.ts'

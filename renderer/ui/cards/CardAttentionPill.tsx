@@ -8,8 +8,9 @@ const LOOKS = {
   none: { Icon: ShieldQuestionMark, colours: 'bg-warning/10 text-warning' },
 }
 
-/** What stands here where nobody wrote words: a reason such as `no_available_agent`, or how a run ended. */
-const UNSAID = /^[a-z]+(_[a-z]+)+$|Agent run ended with status:/
+/** What stands here where nobody wrote words: a reason such as `no_available_agent`, how a run ended, what its report lacked. */
+const UNSAID =
+  /^[a-z]+(_[a-z]+)+$|Agent run ended with status:|structured (verification evidence|completion contract)\.$|^Report the remaining work explicitly\.$/
 
 /** In one line, for what an agent waits. */
 export function CardAttentionPill({ card }: { card: Card }) {

@@ -2,16 +2,21 @@ import { approveProposal, rejectProposal, type ToolProposal } from '../../../api
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { meaningOf } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import type { Answer } from '../../../ui/approval/answers.ts'
 
 /** Decides what an agent asks for, and then reads its work again. A refusal is said beside the question. */
 export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () => void) {
   const t = useText()
   const { addNotification } = useNotifications()
+  const readAgain = () => {
+    refresh()
+    window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
+  }
   return async ({ id }: ToolProposal, answer: Answer) => {
     const isApproved = answer === 'approve'
     try {
-      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id).finally(refresh)
+      await (isApproved ? approveProposal : rejectProposal)(orgSlug, wsSlug, id).finally(readAgain)
     } catch (failure) {
       if (meaningOf(failure) !== 'overtaken' && meaningOf(failure) !== 'gone') throw failure
       // The question leaves the screen, with what would be said beside it.

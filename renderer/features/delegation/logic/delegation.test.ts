@@ -8,6 +8,7 @@ import { wordsOf } from './item-words.ts'
 import { createRequestKeys } from './request-keys.ts'
 import { delegationSourcePath } from './source-path.ts'
 
+const MANY = Array.from({ length: 8 }, (_, at) => `Answer ${at}`)
 const FAILED = 'Agent run ended with status: failed (no answer)'
 
 it.each<[Partial<DelegationItem>, string]>([
@@ -28,7 +29,7 @@ it.each<[Partial<DelegationItem>, string]>([
 
 it.each<[string, Partial<DelegationItem>, string[]]>([
   ['one proposed answer', { kind: 'question', title: 'Which?', choices: ['Both'] }, ['Both']],
-  ['more than a card shows', { kind: 'question', title: 'Which?', choices: [...'abcdefgh'] }, [...'abcdefgh']],
+  ['more than a card shows', { kind: 'question', title: 'Which?', choices: MANY }, MANY],
   ['what the cloud has for a failed step', { kind: 'blocker', title: FAILED, choices: ['Ask Scout'] }, ['Ask Scout']],
   ['a way on where the cloud has none', { kind: 'blocker', title: FAILED }, ['card.attention.action.retryNote']],
 ])('offers %s', (_, item, choices) => {

@@ -1,6 +1,6 @@
 import type { DelegationItem } from '../../../api/delegation.ts'
 import type { Translate } from '../../../core/i18n.ts'
-import { buildAttentionQuestionView, failureTitle, parseBlockerFailure } from '../../missions/public.ts'
+import { buildAttentionQuestionView, failureTitle, parseBlockerFailure, unsaidTitle } from '../../missions/public.ts'
 
 /** What an item says, read as its card reads it: a failure in plain words, a question without the list of its answers. */
 export function wordsOf(item: DelegationItem, t: Translate) {
@@ -15,6 +15,8 @@ export function wordsOf(item: DelegationItem, t: Translate) {
       failure: failure.technical,
       choices: choices ?? [t('card.attention.action.retryNote')],
     }
+  const unsaid = unsaidTitle(title)
+  if (unsaid) return { title: t(unsaid), details, choices }
   if (kind !== 'question') return { title, details, choices }
   const view = buildAttentionQuestionView({ title, details: details ?? '', proposedAnswers: choices })
   return {

@@ -6,7 +6,13 @@ import { Badge } from '../../../ui/Badge.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { FailureWords } from '../failure/RunFailure.tsx'
-import { attentionDetailsBeyondTitle, contextTroubleOf, parseBlockerFailure, type FailureReason } from './item-texts.ts'
+import {
+  attentionDetailsBeyondTitle,
+  contextTroubleOf,
+  parseBlockerFailure,
+  unsaidTitle,
+  type FailureReason,
+} from './item-texts.ts'
 
 export function AttentionKindBadge({ kind }: Pick<CardAttention, 'kind'>) {
   const t = useText()
@@ -41,9 +47,14 @@ export function AttentionFailureSummary({ title, details, agentUserId, isClosed 
   const failure = parseBlockerFailure(title, details)
   if (!failure) {
     const more = attentionDetailsBeyondTitle(title, details)
+    const unsaid = unsaidTitle(title)
     return (
       <div className="grid gap-1">
-        <MarkdownRenderer content={title} headingOffset={3} className={isClosed ? 'text-muted' : 'font-semibold'} />
+        <MarkdownRenderer
+          content={unsaid ? t(unsaid) : title}
+          headingOffset={3}
+          className={isClosed ? 'text-muted' : 'font-semibold'}
+        />
         {more && <MarkdownRenderer content={more} headingOffset={3} className="text-muted" />}
       </div>
     )

@@ -1,4 +1,5 @@
 import type { CardAttention } from '../../../api/card-activity.ts'
+import type { TextKey } from '../../../core/texts.ts'
 import { isSimilarActivityText } from '../logic/activity-text.ts'
 import { extractNumberedChoices } from './numbered-choices.ts'
 
@@ -88,6 +89,15 @@ export function parseBlockerFailure(title: string, details?: string | null): Blo
     technical: status ? inner || `Agent run ended with status: ${status}` : rest,
   }
 }
+
+/** What stands as a title where no agent wrote one: a reason, or what its report lacked. */
+const UNSAID = new Map<string, TextKey>([
+  ['no_available_agent', 'card.attention.agentRequired'],
+  ['Provide structured verification evidence.', 'card.attention.unchecked'],
+  ['Return a valid structured completion contract.', 'card.attention.unchecked'],
+  ['Report the remaining work explicitly.', 'card.attention.restUnsaid'],
+])
+export const unsaidTitle = (title: string) => UNSAID.get(title.trim())
 
 /** What a person can do about it beside answering: `desktop` where this program has stopped the work. */
 export const canFixOnDesktop = (failure: BlockerFailure | null) =>

@@ -1,5 +1,10 @@
 import { expect, it } from 'vitest'
-import { attentionDetailsBeyondTitle, buildAttentionQuestionView, parseBlockerFailure } from './item-texts.ts'
+import {
+  attentionDetailsBeyondTitle,
+  buildAttentionQuestionView,
+  parseBlockerFailure,
+  unsaidTitle,
+} from './item-texts.ts'
 import { extractNumberedChoices } from './numbered-choices.ts'
 
 it.each([
@@ -51,6 +56,8 @@ it.each([
 
 it('leaves what somebody wrote in their own words', () => {
   expect(parseBlockerFailure('The password is missing', 'Ask Nora')).toBeNull()
+  expect(unsaidTitle('The password is missing')).toBeUndefined()
+  expect(unsaidTitle('Provide structured verification evidence.')).toBe('card.attention.unchecked')
   expect(attentionDetailsBeyondTitle('The password is missing', 'password')).toBe('password')
   expect(attentionDetailsBeyondTitle('I need the password of the archive', 'the password of the  ARCHIVE')).toBeNull()
 })

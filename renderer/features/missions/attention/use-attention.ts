@@ -14,6 +14,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
@@ -129,6 +130,8 @@ export function useCardAttention() {
         throw error
       })
       .finally(() => {
+        // The inbox counts what waits here, too.
+        window.dispatchEvent(new Event(DELEGATION_REFRESH_EVENT))
         desk.current.running--
         // What is shown comes from the answers that have just arrived.
         if (!desk.current.running) setTimeout(goOn)

@@ -1,6 +1,6 @@
 import type { CardActivityItem } from '../../../api/card-activity.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
-import { parseBlockerFailure } from '../attention/item-texts.ts'
+import { parseBlockerFailure, unsaidTitle } from '../attention/item-texts.ts'
 import { failureTitle } from '../failure/failure-kind.ts'
 import { technicalCounts } from '../logic/feed-rows.ts'
 import { CardPipelineRunCard } from '../pipeline/CardPipelineRunCard.tsx'
@@ -22,11 +22,12 @@ function AttentionRow({ payload }: Payload) {
   const details = textIn(payload['details'])
   const answer = isResolved ? textIn(payload['resolutionText']) : ''
   const failure = parseBlockerFailure(title, details)
+  const unsaid = unsaidTitle(title)
   const more = failure ? failure.technical : details === title ? '' : details
   return (
     <CompactActivityLine
       label={t(isResolved ? 'card.activity.attentionResolvedLabel' : 'card.attention.summaryBlocked')}
-      preview={failure ? t(failureTitle(failure.technical)) : title}
+      preview={failure ? t(failureTitle(failure.technical)) : unsaid ? t(unsaid) : title}
       extra={[more, answer].filter(Boolean).join('\n')}
     />
   )

@@ -1,6 +1,7 @@
 import { useEffect, useId, useRef, useState } from 'react'
 import type { OrchestrationRunCard } from '../../../api/orchestration.ts'
 import { useText } from '../../../core/i18n.ts'
+import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 
 /**
  * What came of a card: two lines of it, and all of it when somebody asks. While a run goes on, nobody needs it for cards
@@ -41,7 +42,7 @@ export function ReviewToggle({ id, isOpen, isShown, canToggle, toggle }: Summary
 }
 
 export function ReviewSummary({ id, text, isOpen, isShown, setCut }: Summary) {
-  const preview = useRef<HTMLParagraphElement>(null)
+  const preview = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const { current } = preview
     if (!current || isOpen) return
@@ -51,12 +52,8 @@ export function ReviewSummary({ id, text, isOpen, isShown, setCut }: Summary) {
   }, [text, isOpen, isShown, setCut])
   if (!isShown) return null
   return (
-    <p
-      ref={preview}
-      id={id}
-      className={`mt-1.5 wrap-anywhere whitespace-pre-wrap text-muted ${isOpen ? '' : 'line-clamp-2'}`}
-    >
-      {text}
-    </p>
+    <div ref={preview} id={id} className={`mt-1.5 ${isOpen ? '' : 'line-clamp-2'}`}>
+      <MarkdownRenderer content={text} headingOffset={3} className="text-muted" />
+    </div>
   )
 }
