@@ -1,6 +1,7 @@
 import type { ApiStreamMessage } from '../../../shared/bridge/api.ts'
 import type { Handlers, Page } from '../../handlers.ts'
 import type { CloudConnectionService } from '../cloud/connection-service.ts'
+import { CloudHttpError } from '../cloud/http.ts'
 import { createKeptFiles } from './kept-files.ts'
 import {
   isNullBodyStatus,
@@ -35,11 +36,18 @@ export function relayHandlers(cloud: CloudConnectionService) {
 
   async function ask({ path, method, headers, body }: CheckedApiRequest, signal: AbortSignal) {
     const content = toRequestBody(body, kept.take)
-    const response = await cloud.proxyFetch(path, {
-      method,
-      headers: sanitizeApiHeaders(headers, body),
-      ...(content === undefined ? {} : { body: content }),
-      signal,
+    const send = () =>
+      cloud.proxyFetch(path, {
+        method,
+        headers: sanitizeApiHeaders(headers, body),
+        ...(content === undefined ? {} : { body: content }),
+        signal,
+      })
+    const response = await send().catch((error: unknown) => {
+      // Reading changes nothing: a lost answer is asked for once more before anybody hears of it.
+      const isLost = method === 'GET' && error instanceof CloudHttpError && error.status === 0
+      if (!isLost || signal.aborted) throw error
+      return send()
     })
     return withoutAccessToken(path, response)
   }

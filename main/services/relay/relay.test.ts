@@ -31,6 +31,7 @@ describe('the allowed routes', () => {
     ['/orgsx', 'API route is not allowed: /orgsx'],
     ['/auth/desktop/start?state=1', 'API route is not allowed: /auth/desktop/start?state=1'],
     ['/auth/%44esk%74op', 'API route is not allowed: /auth/%44esk%74op'],
+    ['/auth/.%2fdesktop/start', 'API route is not allowed: /auth/.%2fdesktop/start'],
   ])('%j is refused: %s', (path, message) => expect(() => assertApiPath(path)).toThrow(message))
 })
 
@@ -124,6 +125,20 @@ describe('the relay', () => {
       response.writeHead(200, { 'content-type': 'application/json' }).end('{"access_token":"secret","user":{"id":"u"}}')
     const { bodyBase64 } = await call({ path: '/auth/register', method: 'POST', body: { kind: 'text', text: '{}' } })
     expect(JSON.parse(atob(bodyBase64!))).toEqual({ user: { id: 'u' } })
+  })
+
+  it('asks once more for an answer that got lost, but changes nothing twice', async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {})
+    const asked: (string | undefined)[] = []
+    answer = ({ method }, response) => {
+      asked.push(method)
+      if (asked.length === 2) response.end('here')
+      else response.destroy()
+    }
+    expect(atob((await call({ path: '/orgs' })).bodyBase64!)).toBe('here')
+    await expect(call({ path: '/orgs', method: 'POST' })).rejects.toThrow()
+    await expect(call({ path: '/orgs' })).rejects.toThrow()
+    expect(asked).toEqual(['GET', 'GET', 'POST', 'GET', 'GET'])
   })
 
   it('passes form fields and files on as they are, empty ones too', async () => {

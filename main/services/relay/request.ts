@@ -58,11 +58,11 @@ export interface CheckedApiRequest {
 
 function isAllowedApiPath({ pathname }: URL) {
   if (!ALLOWED_API_PREFIXES.some((prefix) => pathname === prefix || pathname.startsWith(`${prefix}/`))) return false
-  // A server may read an escaped letter as the letter.
+  // A server may read an escaped letter as the letter, and then leave out `/./`.
   const spelledOut = pathname.replace(/%([2-7][0-9a-f])/gi, (_escape, code: string) =>
     String.fromCharCode(Number.parseInt(code, 16)),
   )
-  return !DESKTOP_SIGN_IN.test(spelledOut)
+  return !DESKTOP_SIGN_IN.test(new URL(spelledOut, NOWHERE).pathname)
 }
 
 /** Returns the path as the address parser reads it: that is what is judged, and what is called. */
