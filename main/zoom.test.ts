@@ -16,6 +16,7 @@ it('enlarges the text by the keys of a browser, as far as one can still work wit
     return level
   }
   expect([press('+'), press('='), press('-'), press('0')]).toEqual([0.5, 1, 0.5, 0])
+  expect([press('+'), press('à', { code: 'Digit0' })]).toEqual([0.5, 0])
   expect([press('+', { alt: true }), press('+', { type: 'keyUp' })]).toEqual([0, 0])
   expect(Array.from({ length: 20 }, () => press('+')).at(-1)).toBe(6)
 })

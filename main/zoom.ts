@@ -6,10 +6,11 @@ const [LEAST, MOST] = [-4, 6]
 
 /** Larger and smaller text, as in any browser: without a menu these keys would do nothing. */
 export function registerZoomKeys({ webContents }: Pick<BrowserWindow, 'webContents'>) {
-  webContents.on('before-input-event', (event, { type, key, control, meta, alt }) => {
+  webContents.on('before-input-event', (event, { type, key, code, control, meta, alt }) => {
     if (type !== 'keyDown' || alt || !(process.platform === 'darwin' ? meta : control)) return
     const step = STEPS[key]
-    if (step === undefined && key !== '0') return
+    // A French keyboard gives “à” on the key of the zero.
+    if (step === undefined && key !== '0' && code !== 'Digit0') return
     event.preventDefault()
     const level = step === undefined ? 0 : webContents.getZoomLevel() + step
     webContents.setZoomLevel(Math.max(LEAST, Math.min(MOST, level)))
