@@ -12,9 +12,10 @@ import type {
   ReadAgentConfigInput,
 } from '../../../shared/bridge/repos.ts'
 import { LOCAL_REPOSITORY_ERRORS } from '../../../shared/bridge/repos.ts'
+import { wasTooSlow } from '../../programs/run-command.ts'
 import { inspectAgentConfig, readAgentConfigItems } from './agent-config.ts'
 import { type AgentProjectFolder, type DiscoveryEnvironment, discoverAgentProjectFolders } from './discovery.ts'
-import { hasTimedOut, initializeGit } from './git.ts'
+import { initializeGit } from './git.ts'
 import { readProjectManifest, readReadmeDescription } from './manifest.ts'
 import { assertRepositoryId, isSameFolder, nameOf, resolveAuthorizedDirectory, shortHash } from './paths.ts'
 import type { RepositoryRegistryService } from './registry.ts'
@@ -60,7 +61,7 @@ export class ProjectFolderService {
     try {
       await this.registry.inspectGitRemote(folder).catch((error: Error) => {
         // Without an answer the folder may lie in a repository, which must not get another one inside.
-        if (hasTimedOut(error.cause)) throw error
+        if (wasTooSlow(error.cause)) throw error
         return initialize(folder, input.initializeGit === true)
       })
       const { id } = await this.registry.addRepository(folder)

@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs'
 import { realpath } from 'node:fs/promises'
 import path from 'node:path'
 import type { LocalRepositoryGit } from '../../../shared/bridge/repos.ts'
-import { CommandFailure, defaultLocalCommandRunner } from '../../programs/run-command.ts'
+import { defaultLocalCommandRunner } from '../../programs/run-command.ts'
 import { gitPath, queryGit } from '../../programs/git.ts'
 import { isInside, isSameFolder } from './paths.ts'
 import { normalizeGitHubRemote, withoutUserInformation } from './remotes.ts'
@@ -52,6 +52,3 @@ export const initializeGit = (folder: string) => runGit(folder, ['init', '--init
 
 export const addOrigin = (folder: string, address: string) =>
   runGit(folder, ['remote', 'add', 'origin', address], INIT_MS)
-
-/** Whether git was stopped because it took too long: then it has said nothing about the folder. */
-export const hasTimedOut = (error: unknown) => error instanceof CommandFailure && error.code === undefined

@@ -9,11 +9,12 @@ import type {
   ProjectLinkInput,
 } from '../../../shared/bridge/repos.ts'
 import { LOCAL_REPOSITORY_ERRORS } from '../../../shared/bridge/repos.ts'
+import { wasTooSlow } from '../../programs/run-command.ts'
 import { mapBounded } from '../bounded.ts'
 import { warnUnsaved } from '../stores/files.ts'
 import { JsonFileStore } from '../stores/json-file-store.ts'
 import { cloneInto, reserveFolder } from './clone.ts'
-import { addOrigin, describeRepository, hasTimedOut, initializeGit } from './git.ts'
+import { addOrigin, describeRepository, initializeGit } from './git.ts'
 import {
   assertDirectoryName,
   assertRepositoryId,
@@ -98,7 +99,7 @@ export class RepositoryRegistryService {
       if (settings) this.answers.set(folder, { settings, git })
       return { ...repository, git, exists: true, lastSeenAt: now() }
     } catch (error) {
-      return hasTimedOut(error) ? repository : { ...repository, exists: false }
+      return wasTooSlow(error) ? repository : { ...repository, exists: false }
     }
   }
 

@@ -3,7 +3,7 @@ import { buildClaudeExecArgs } from './runner.ts'
 import { parseClaudeStreamJsonLine } from './stream.ts'
 
 const read = (record: object, language?: string) =>
-  parseClaudeStreamJsonLine(JSON.stringify(record), { repositoryPath: '/work/atlas', language })
+  parseClaudeStreamJsonLine(JSON.stringify(record), { repositoryPath: '/home/ada/atlas', language })
 const assistant = (...content: object[]) => ({ type: 'assistant', message: { content } })
 const toolUse = (name: string, input: object = {}) => ({ type: 'tool_use', name, input })
 
@@ -15,7 +15,7 @@ it.each([
   ['what a tool answered', { type: 'user', message: { content: 'file' } }, '', false],
   [
     'two tools',
-    assistant(toolUse('Read', { file_path: '/work/atlas/README.md' }), toolUse('Bash', { command: 'make test' })),
+    assistant(toolUse('Read', { file_path: '/home/ada/atlas/README.md' }), toolUse('Bash', { command: 'make test' })),
     'Reads README.md · Runs make test',
     false,
   ],

@@ -6,7 +6,7 @@ import { listSuccessfulCursorVerificationCommands, summarizeUnresolvedCursorShel
 
 const read = (record: object | string, language?: string) =>
   parseCursorStreamJsonLine(typeof record === 'string' ? record : JSON.stringify(record), {
-    repositoryPath: '/work/atlas',
+    repositoryPath: '/home/ada/atlas',
     language,
   })
 const call = (tool_call: object, subtype = 'completed') => ({ type: 'tool_call', subtype, call_id: 'c1', tool_call })
@@ -25,7 +25,7 @@ it.each([
   ['an announced call', call({ readToolCall: { args: { path: 'a.ts' } } }, 'started'), '', 'silent'],
   [
     'a call',
-    call({ readToolCall: { args: { path: '/work/atlas/a.ts' }, result: { success: {} } } }),
+    call({ readToolCall: { args: { path: '/home/ada/atlas/a.ts' }, result: { success: {} } } }),
     'Reads a.ts',
     'tool-note',
   ],

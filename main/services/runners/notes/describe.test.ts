@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { LocalToolAction } from './action.ts'
 import { describeLocalToolAction, type ToolOutcome } from './describe.ts'
 
-const REPOSITORY = '/work/app/'
+const REPOSITORY = '/home/ada/app/'
 const TODOS = [
   { status: 'completed' },
   { status: 'TODO_STATUS_COMPLETED' },
@@ -12,11 +12,11 @@ const TODOS = [
 ]
 
 it.each<[LocalToolAction, string, string, ToolOutcome?]>([
-  [{ kind: 'read', path: '/work/app/lib/util.py' }, 'Reads lib/util.py', 'Lit lib/util.py'],
-  [{ kind: 'list', path: '/work/app' }, 'Lists .', 'Liste .'],
-  [{ kind: 'edit', path: '/work/apples/a.ts' }, 'Edits /work/apples/a.ts', 'Modifie /work/apples/a.ts'],
-  [{ kind: 'run', command: 'cd "/work/app/" && pytest -q' }, 'Runs pytest -q', 'Lance pytest -q'],
-  [{ kind: 'run', command: 'cat /work/app/a.txt\nrm b' }, 'Runs cat a.txt', 'Lance cat a.txt'],
+  [{ kind: 'read', path: '/home/ada/app/lib/util.py' }, 'Reads lib/util.py', 'Lit lib/util.py'],
+  [{ kind: 'list', path: '/home/ada/app' }, 'Lists .', 'Liste .'],
+  [{ kind: 'edit', path: '/home/ada/apples/a.ts' }, 'Edits /home/ada/apples/a.ts', 'Modifie /home/ada/apples/a.ts'],
+  [{ kind: 'run', command: 'cd "/home/ada/app/" && pytest -q' }, 'Runs pytest -q', 'Lance pytest -q'],
+  [{ kind: 'run', command: 'cat /home/ada/app/a.txt\nrm b' }, 'Runs cat a.txt', 'Lance cat a.txt'],
   [{ kind: 'run', command: '' }, 'Runs a command', 'Lance une commande'],
   [
     { kind: 'run', command: 'make' },
