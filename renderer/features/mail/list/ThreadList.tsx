@@ -1,4 +1,5 @@
 import { Ellipsis } from 'lucide-react'
+import { useEffect, useEffectEvent, useState, type ReactNode } from 'react'
 import type { MailDraft, MailThread } from '../../../api/mail-records.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -63,26 +64,48 @@ function Nothing() {
   )
 }
 
-function More() {
+/** A filter that finds fewer among what is loaded has more loaded by itself. */
+const FEW = 10
+
+/** The way to what isn't loaded yet. `nothing` is what an empty list says once there is nowhere left to look. */
+function More({ nothing }: { nothing?: ReactNode }) {
   const t = useText()
   const { threads, loaded, isListing } = useThreadData()
-  const { isSearched } = useThreadList()
+  const { isSearched, filter, visible } = useThreadList()
   const words = useWords()
-  if (isListing || !isSearched || !threads.data?.nextCursor) return null
-  const remaining = Math.max(0, threads.data.total - loaded.length)
+  const { data } = threads
+  const cursor = !isListing && isSearched ? data?.nextCursor : null
+  /** Where it failed, somebody has to press. */
+  const [failedAt, setFailedAt] = useState('')
+  const looksOn = (filter.unreadOnly || filter.attachmentsOnly) && visible.length < FEW && cursor !== failedAt
+  const load = () =>
+    threads.loadMore().catch((failure) => {
+      setFailedAt(cursor ?? '')
+      words.failLook(failure, 'mail.threadsError')
+    })
+  const lookOn = useEffectEvent(() => void load())
+  useEffect(() => {
+    if (cursor && looksOn) lookOn()
+  }, [cursor, looksOn, data])
+  if (!cursor) return nothing
+  if (nothing && looksOn) return <PaneLoading rows={5} label={t('mail.loadingFolder')} />
+  const remaining = Math.max(0, data!.total - loaded.length)
   return (
-    <div className="flex justify-center px-4 py-3">
-      <Button
-        variant="secondary"
-        size="sm"
-        disabled={threads.isLoadingMore}
-        aria-busy={threads.isLoadingMore}
-        onClick={() => void threads.loadMore().catch((failure) => words.failLook(failure, 'mail.threadsError'))}
-      >
-        {threads.isLoadingMore && <Spinner />}
-        {t('mail.loadMore', { remaining })}
-      </Button>
-    </div>
+    <>
+      {nothing}
+      <div className="flex justify-center px-4 py-3">
+        <Button
+          variant="secondary"
+          size="sm"
+          disabled={threads.isLoadingMore}
+          aria-busy={threads.isLoadingMore}
+          onClick={() => void load()}
+        >
+          {threads.isLoadingMore && <Spinner />}
+          {t('mail.loadMore', { remaining })}
+        </Button>
+      </div>
+    </>
   )
 }
 
@@ -142,8 +165,7 @@ export function ThreadList({ actions, menus, areKeysOff }: Props) {
         <PaneLoading rows={5} label={t('mail.loadingFolder')} />
       ) : rows.length === 0 ? (
         <div className="flex min-h-0 flex-1 flex-col">
-          <Nothing />
-          <More />
+          <More nothing={<Nothing />} />
         </div>
       ) : (
         <div className={`min-h-0 flex-1 ${chosenIds.size ? 'mail-choosing' : ''}`} onKeyDownCapture={onKey}>
