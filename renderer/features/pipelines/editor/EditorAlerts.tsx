@@ -64,13 +64,16 @@ interface Props extends BannerProps {
   surroundings: Pick<ReturnType<typeof useIntegrations>, 'errors' | 'isRetrying' | 'retry'>
 }
 
-/** Over a corner of the canvas: beside it they would push the steps away from under the pointer as they come and go. */
+/**
+ * Over a corner of the canvas: beside it they would push the steps away from under the pointer as they come and go. Where
+ * a panel leaves only a strip of it, they wait until that closes.
+ */
 export function EditorAlerts({ surroundings: { errors, isRetrying, retry }, ...props }: Props) {
   const t = useText()
   const { checks, ...lines } = props
   const { graphErrors, isStartInvalid, analysis } = checks
   return (
-    <div className="pointer-events-none absolute top-3 left-3 z-5 grid max-h-[60%] w-84 max-w-[calc(100%-24px)] gap-2 overflow-y-auto *:pointer-events-auto *:bg-surface">
+    <div className="pointer-events-none absolute top-3 left-3 z-5 grid max-h-[60%] w-84 max-w-[calc(100%-24px)] gap-2 overflow-y-auto *:pointer-events-auto *:bg-surface @max-[240px]:hidden">
       {graphErrors.length > 0 && (
         <Callout tone="error" role="alert">
           {graphErrors.join(' · ')}

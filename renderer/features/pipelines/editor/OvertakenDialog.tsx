@@ -1,9 +1,11 @@
+import type { NotificationChannel, PipelineStep } from '../../../api/pipeline-steps.ts'
 import { useText, type Translate } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { TextDifferences } from '../../../ui/compare/TextDifferences.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { computeStepDisplayNumbers, stepsInOrder } from '../model/analysis.ts'
 import { linksOf } from '../model/links.ts'
+import { CHANNELS } from '../panels/channels/channels.ts'
 import type { PipelineEditorState } from '../state/content.ts'
 import type { Editing } from '../state/editing.ts'
 import { stepTemplateTexts } from '../variables/references.ts'
@@ -16,6 +18,17 @@ interface Props {
   onPublish(): void
 }
 
+/** By which ways a step tells people something, and to which addresses. */
+function waysOf(step: PipelineStep, t: Translate) {
+  if (step.type !== 'notification') return []
+  const { channels = [], emailTo = [], emailCc = [], emailBcc = [] } = step
+  const known = (Object.keys(CHANNELS) as NotificationChannel[]).filter((channel) => channels.includes(channel))
+  return [
+    known.map((channel) => t(CHANNELS[channel].title)).join(', '),
+    [...emailTo, ...emailCc, ...emailBcc].join(', '),
+  ]
+}
+
 /** What a workflow does, as people read it: its steps, what they say, and where they lead. */
 function wordsOf({ steps, startConfig }: PipelineEditorState, t: Translate) {
   const numbers = computeStepDisplayNumbers(steps)
@@ -23,6 +36,7 @@ function wordsOf({ steps, startConfig }: PipelineEditorState, t: Translate) {
     startConfig.sharedAgentInstructions,
     ...stepsInOrder(steps, numbers).flatMap((index) => [
       stepName(steps[index]!, numbers.get(index) ?? index + 1, t),
+      ...waysOf(steps[index]!, t),
       ...stepTemplateTexts(steps[index]!),
     ]),
     ...linksOf(steps).map((link) => linkName(steps, link, t)),

@@ -215,7 +215,7 @@ function Editor({ orgSlug, wsSlug, editing, canEdit, onSave, ...host }: Props) {
             )
           }
         >
-          <div className="relative min-w-0 flex-1">
+          <div className="@container relative min-w-0 flex-1">
             <GraphContext value={graph}>
               <Canvas
                 steps={steps}
