@@ -2,7 +2,10 @@ import { expect, it } from 'vitest'
 import { addMission, missions } from '../agents/missions.ts'
 import { addProposal, proposals } from '../agents/proposals.ts'
 import { documents } from '../documents/documents.ts'
+import { messages } from '../chat/chat.ts'
 import { attentions } from '../projects/card-talk.ts'
+import { cards } from '../projects/cards.ts'
+import { automations } from '../projects/project-settings.ts'
 import { agentUserId } from '../seed/agents.ts'
 import { PEOPLE, WORKSPACE } from '../seed/ids.ts'
 import { CARDS, PLACES, seedId } from '../seed/plan.ts'
@@ -169,4 +172,28 @@ it('begins the next run with what people have answered, in the card or in the in
   })
   await ada('POST', `${WS}/agent-runtime/card-mission`, { cardId, projectId })
   expect(runs()[1]!.objective).toMatch(/Answer: Both[^]*Answer: Monday[^]*In which currency\?\nAnswer: Euro$/)
+})
+
+it('adds whom a rule names to those who have the card already', async () => {
+  const projectId = CARDS.search.project.id
+  const action = { type: 'assign_user', userId: PEOPLE.nora } as const
+  const rule = { name: 'Nora looks', enabled: true, trigger: 'task_status_changed', condition: {}, action } as const
+  automations(local.server.cloud).add({ ...rule, projectId })
+  const at = `${WS}/projects/${projectId}/cards`
+  const { id } = (await ada('POST', at, { title: 'Shared', assigneeIds: [PEOPLE.marc] })).body
+  await ada('PATCH', `${at}/${id}`, { status: 'in_progress' })
+  expect(cards(local.server.cloud).get(id)!.assigneeIds).toEqual([PEOPLE.marc, PEOPLE.nora])
+})
+
+it('keeps to itself what is asked for in private', async () => {
+  const { cloud } = local.server
+  const scout = agentUserId(STUDIO, 'scout')
+  const { id } = (await ada('POST', `${WS}/chat/dms/open`, { targetUserId: scout })).body
+  // Long enough for an answer that would be written down.
+  const contentText = 'Please keep this between us!'
+  expect(contentText.length % 3).toBe(1)
+  await ada('POST', `${WS}/chat/conversations/${id}/messages`, { contentText })
+  const answers = () => messages(cloud).filter((row) => row.conversationId === id && row.senderUserId === scout)
+  await expect.poll(answers).toHaveLength(1)
+  expect(documents(cloud).find(({ content }) => content === contentText)).toBeUndefined()
 })
