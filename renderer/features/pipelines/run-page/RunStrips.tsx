@@ -36,7 +36,8 @@ interface Props {
 /** What the last agent says that it has done: people decide about that. */
 function workDone({ stepResults }: PipelineRun): string {
   const reports = (stepResults ?? []).map(({ data }) => nonBlankStrings(findReviewSummary(data)?.['actionsPerformed']))
-  return stripProposalMarkdown(reports.findLast((actions) => actions.length > 0)?.join('\n') ?? '')
+  const last = reports.findLast((actions) => actions.length > 0) ?? []
+  return last.map(stripProposalMarkdown).join('\n')
 }
 
 function Gates({ run, steps, actions: { gates }, isActing }: Props) {
@@ -61,7 +62,7 @@ function Gates({ run, steps, actions: { gates }, isActing }: Props) {
           )
         })}
       </ul>
-      {done && <p className="line-clamp-3 wrap-anywhere text-muted">{done}</p>}
+      {done && <p className="line-clamp-3 whitespace-pre-line wrap-anywhere text-muted">{done}</p>}
     </Callout>
   )
 }
