@@ -107,6 +107,7 @@ it.each([
   ['create_card', 'Create card'],
   ['read_web_page', 'Read Web Page'],
   ['SEND_MAIL', 'Send Mail'],
+  ['terminal.exec', 'Run commands'],
 ])('calls %s "%s"', (id, name) => {
   expect(getToolDisplayName(id)).toBe(name)
 })

@@ -8,6 +8,6 @@ export function localizeOrchestrationTool<Tool extends Pick<ToolCatalogTool, 'id
   t: Translate,
 ): Tool {
   const id = ORCHESTRATION_TOOL_IDS.find((known) => known === tool.id)
-  if (!id) return { ...tool, name: textFor(`team.create.toolLabels.${tool.id}`, tool.name) }
+  if (!id) return { ...tool, name: textFor(`team.create.toolLabels.${tool.id.replaceAll('.', '_')}`, tool.name) }
   return { ...tool, name: t(`orchestration.tool.${id}.name`), description: t(`orchestration.tool.${id}.description`) }
 }
