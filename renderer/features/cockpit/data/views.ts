@@ -79,8 +79,9 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
         // Without the widgets that could not be read, it must not be put back over them later.
         const isPart = told.kind === 'failed' && wasReadInPart(`cockpit ${told.viewId}`)
         const news = isPart ? { ...told, dropped: undefined } : told
-        if (listeners.size === 0 && news.kind === 'failed' && news.name) {
+        if (news.kind === 'failed' && news.name) {
           const { viewId, name, error } = news
+          trackEvent('cockpit_view_save_error', { kind: 'update' })
           return tellLeft({
             words: name,
             error: safeErrorMessage(error, text('api.cockpitViews.updateError')),

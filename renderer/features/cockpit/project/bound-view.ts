@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
-import type { ScopeView } from '../../../api/scopes.ts'
+import { listScopeViews, type ScopeView } from '../../../api/scopes.ts'
 import { useSupportAccess } from '../../../contexts/support-access.tsx'
 import { useProjectData, useScopeOperations } from '../../projects/public.ts'
 import type { CockpitViews } from '../data/views.ts'
@@ -11,7 +11,7 @@ const boundTo = ({ settings }: ScopeView) => settings.cockpitViewId
  * default. Everybody then finds the same there.
  */
 export function useBoundView(view: ScopeView, { views, isLoading, choose, create }: CockpitViews) {
-  const { allViews } = useProjectData()
+  const { orgSlug, wsSlug, projectId, allViews } = useProjectData()
   const { updateView } = useScopeOperations()
   const isLookingOn = Boolean(useSupportAccess()?.currentSupportAccess)
   const hasTried = useRef(false)
@@ -22,10 +22,16 @@ export function useBoundView(view: ScopeView, { views, isLoading, choose, create
   const own = views.find(({ id }) => id === boundTo(view))
   const next = own ?? free.find(({ isDefault }) => isDefault) ?? free[0]
 
+  /** Nobody has asked for it: what a colleague has bound meanwhile stays. */
+  const keep = async (cockpitViewId: string) => {
+    const newest = await listScopeViews(orgSlug, wsSlug, projectId, view.scopeId)
+    const fresh = newest.find(({ id }) => id === view.id)
+    if (fresh && boundTo(fresh) === boundTo(view))
+      await updateView?.(fresh, { settings: { ...fresh.settings, cockpitViewId } })
+  }
   const bind = (cockpitViewId: string) => {
     choose(cockpitViewId)
-    if (cockpitViewId !== boundTo(view))
-      void updateView?.(view, { settings: { ...view.settings, cockpitViewId } }).catch(() => {})
+    if (cockpitViewId !== boundTo(view) && updateView) void keep(cockpitViewId).catch(() => {})
   }
   const settle = useEffectEvent(() => {
     if (next) return bind(next.id)

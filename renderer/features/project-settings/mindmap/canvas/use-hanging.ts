@@ -29,8 +29,10 @@ export function useHanging(hanging: Hanging) {
     event.stopPropagation()
     const { highlight, edges, isBusy, onStart } = latest.current
     const edge = edges.find(({ id }) => id === edgeId)
-    if (!edge || isBusy || !event.isPrimary || (event.pointerType === 'mouse' && event.button !== 0)) return
+    if (isBusy || !event.isPrimary || (event.pointerType === 'mouse' && event.button !== 0)) return
     end.current?.()
+    // A tree hangs nowhere yet: its end leads nothing, and opens nothing either.
+    if (!edge) return void (end.current = followPointer(event, { parentEnd: null, onLine() {}, onDrop() {} }))
     onStart()
     const { id, source, target } = edge
     highlight.set((now) => ({ ...now, edge: { id, source, target, isDragged: true } }))
