@@ -19,6 +19,7 @@ import { useWords } from '../view/words.tsx'
 import { useWriting } from '../view/writing.tsx'
 
 const GONE_MS = 3500
+const PATIENCE_MS = 5000
 
 export const formatSendTime = (time: string) =>
   formatDate(new Date(time), { weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' })
@@ -28,7 +29,8 @@ function UndoSendCountdown({ undoUntil, isMissed }: { undoUntil: string | null |
   const now = useNow('second')
   const end = Date.parse(undoUntil ?? '')
   if (Number.isNaN(end)) return t('mail.sendQueued')
-  if (isMissed && end < now) return t('mail.sendNeedsVerification')
+  // Nobody has said by now what became of it: an answer may also just not come.
+  if (end + (isMissed ? 0 : PATIENCE_MS) < now) return t('mail.sendNeedsVerification')
   return (
     <>
       <span aria-hidden>{t('mail.sendUndoable', { seconds: Math.max(0, Math.ceil((end - now) / 1000)) })}</span>
@@ -150,7 +152,9 @@ function SendLine({ send }: { send: Send }) {
     })
   const retry = () =>
     run('retry', async () => {
-      if (!(await retrySend(send))) await reopen?.()
+      if (await retrySend(send)) return
+      if (reopen) await reopen()
+      else words.setError(t('mail.retryOvertaken'))
     })
 
   const isLater = isPlanned(send)

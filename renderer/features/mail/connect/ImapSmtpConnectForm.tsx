@@ -1,5 +1,5 @@
 import { ChevronDown, ExternalLink, ShieldCheck } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useEffect, useId, useRef, useState } from 'react'
 import type { MailAccount } from '../../../api/mail-records.ts'
 import { connectMailImapSmtp } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -52,6 +52,11 @@ export function ImapSmtpConnectForm({ isGmail, email = '', onBack, onConnected, 
       if (!known) setOpen(true)
     },
   })
+  const foot = useRef<HTMLDivElement>(null)
+  // The servers that unfold take the room of why it failed, and of the next try.
+  useEffect(() => {
+    if (error) foot.current?.scrollIntoView({ block: 'nearest' })
+  }, [error])
   const servers = serversFor(address, chosen, typed)
   const { imapHost, imapPort, smtpHost, smtpPort, smtpSecure } = servers
   const isMicrosoft = isMicrosoftConsumerAddress(address)
@@ -225,7 +230,7 @@ export function ImapSmtpConnectForm({ isGmail, email = '', onBack, onConnected, 
           {error}
         </Callout>
       )}
-      <div className="flex flex-wrap items-center justify-between gap-3">
+      <div ref={foot} className="flex scroll-mb-5 flex-wrap items-center justify-between gap-3">
         <p className="flex min-w-0 flex-1 basis-40 items-center gap-2 text-xs text-muted">
           <ShieldCheck size={14} aria-hidden className="shrink-0" />
           {t('mail.imap.security')}

@@ -68,6 +68,7 @@ const texts = {
   'mail.replyBodyPlaceholder': 'Write your answer…',
   'mail.replyError': 'The answer could not be sent.',
   'mail.replySubjectPrefix': 'Re:',
+  'mail.retryOvertaken': 'The draft has changed since. Open its conversation, read it and send it from there.',
   'mail.scheduleClear': 'Without waiting',
   'mail.scheduleOneHour': 'In an hour',
   'mail.scheduleSend': 'Send later',

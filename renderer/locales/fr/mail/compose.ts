@@ -73,6 +73,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.replyBodyPlaceholder': 'Écris ta réponse…',
   'mail.replyError': 'Impossible d’envoyer la réponse',
   'mail.replySubjectPrefix': 'Re:',
+  'mail.retryOvertaken': 'Le brouillon a changé depuis. Ouvre sa conversation, relis-le et envoie-le de là.',
   'mail.scheduleClear': 'Sans attendre',
   'mail.scheduleOneHour': 'Dans une heure',
   'mail.scheduleSend': 'Envoyer plus tard',
