@@ -12,7 +12,7 @@ import { useText } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { materializeToolAccessPolicy } from '../../../../shared/tool-access/policy.ts'
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
-import { changeOnce } from '../../../ui/forms/change-once.ts'
+import { changeOnce, patchOnce } from '../../../ui/forms/change-once.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
@@ -65,12 +65,18 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
   const saveProfile = async (last: Work) => {
     const profile = profileOf(last)
     if (!profile) return
-    const saved = await updateToolAccessProfile(orgSlug, wsSlug, profile.id, {
+    const { id, revision: expectedRevision } = profile
+    const changes = {
       ...(isManager &&
         changedRecord({ name: last.name.trim(), description: last.description.trim() }, wordsOf(profile), profile)),
       policy: materializeToolAccessPolicy(last.draft, last.catalog),
-      expectedRevision: profile.revision,
-    })
+    }
+    // A save whose answer got lost has made it another revision, which would count as somebody else's.
+    const saved = await patchOnce(
+      changes,
+      (patch) => updateToolAccessProfile(orgSlug, wsSlug, id, { ...patch, expectedRevision }),
+      async () => (await listToolAccessProfiles(orgSlug, wsSlug)).profiles.find((one) => one.id === id)!,
+    )
     change((now) => takeProfile(now, saved, 'profile-edit'))
     addNotification({ type: 'success', message: t('agent.toolAccess.profileSaved', { name: saved.name }) })
   }
