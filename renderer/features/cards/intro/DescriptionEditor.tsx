@@ -54,7 +54,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
   })
   const { copy, state, shown, mine, theirs } = writing
   const status = useSaveStatus(state)
-  const settle = useSettling(copy, (text) => editor?.getText() ?? text)
+  const settle = useSettling(copy, (text) => editor?.getText().replace(/\n{3,}/g, '\n\n') ?? text)
 
   useEffect(() => {
     editor?.commands.focus('end')
