@@ -1,7 +1,15 @@
 import { expect, it } from 'vitest'
 import type { AiProviderProfile } from '../../../api/ai-config.ts'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
-import { formOf, mergeProfile, needsNewKey, toChangedProfile, toNewProfile, withProvider } from './profile-form.ts'
+import {
+  formOf,
+  isStored,
+  mergeProfile,
+  needsNewKey,
+  toChangedProfile,
+  toNewProfile,
+  withProvider,
+} from './profile-form.ts'
 
 const EMPTY = formOf({})
 
@@ -33,6 +41,8 @@ it('sends what was set: nothing for an empty slot of a new account, null for one
   } as AiProviderProfile
   const changed = toChangedProfile({ ...formOf(stored), provider: 'openai', mainModel: '' }, 'sk-1', stored)
   expect(changed).toEqual({ name: 'Team', provider: 'openai', apiKey: 'sk-1', baseUrl: null, mainModel: null })
+  expect(isStored({ ...formOf(stored), name: 'Team ' }, '', stored)).toBe(true)
+  expect(isStored({ ...formOf(stored), mainModel: '' }, '', stored)).toBe(false)
 })
 
 it('sends back as it came what only a newer cloud knows, and nothing for what is missing', () => {

@@ -1,4 +1,5 @@
 import type { AiModelSlots, AiProvider, AiProviderProfile, AiProviderProfileInput } from '../../../api/ai-config.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
 import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
@@ -125,8 +126,7 @@ export function toChangedProfile(form: ProfileForm, apiKey: string, stored: AiPr
 
 /** Whether an account is as somebody has sent it. Of a key only the end comes back. */
 export const isStored = (form: ProfileForm, apiKey: string, now: AiProviderProfile) =>
-  Object.keys(toChangedProfile(form, '', now)).length === 0 &&
-  (!apiKey || Boolean(now.apiKeyHint?.endsWith(apiKey.slice(-4))))
+  isSame(inputOf(form), inputOf(formOf(now))) && (!apiKey || Boolean(now.apiKeyHint?.endsWith(apiKey.slice(-4))))
 
 /** All of them, an unset one as an empty text. Where none came, those that are stored may only have been unreadable. */
 export const toServerModels = (form: ProfileForm, stored: AiModelSlots): AiModelSlots =>
