@@ -63,6 +63,8 @@ const WORDS = {
     answers: 'Questions from earlier runs, and what people answered:',
     question: 'Question:',
     answer: 'Answer:',
+    nowDone: 'Approved by people and done since. Do not do it again:',
+    nowRefused: 'Refused by people. Do not ask for it again:',
     correction: 'The work was delivered before, and a correction was asked for:',
     delivered: 'This is what had been delivered:',
   },
@@ -88,6 +90,8 @@ const WORDS = {
     answers: 'Questions des missions précédentes, et ce que l’équipe a répondu :',
     question: 'Question :',
     answer: 'Réponse :',
+    nowDone: 'Approuvé par l’équipe et fait depuis. Ne le refais pas :',
+    nowRefused: 'Refusé par l’équipe. Ne le redemande pas :',
     correction: 'Le travail a déjà été livré, et une correction est demandée :',
     delivered: 'Voici ce qui avait été livré :',
   },
@@ -129,8 +133,16 @@ function objectiveOf(cloud: Cloud, card: CardRow, words: Words) {
     [`${words.question} ${title}`, details, `${words.answer} ${resolutionText}`].filter(Boolean).join('\n'),
   )
   const correction = toCorrect(cloud, card.id)
+  // An agent on a computer went on without these.
+  const decided = proposals(cloud)
+    .filter((row) => row.cardId === card.id && Boolean(missions(cloud).get(row.missionRunId ?? '')?.hostId))
+    .flatMap(({ status, toolId, input }) => {
+      const outcome = status === 'approved' ? words.nowDone : status === 'rejected' ? words.nowRefused : undefined
+      return outcome ? [`${outcome}\n${toolId} ${JSON.stringify(input)}`] : []
+    })
   return [
     card.title,
+    ...decided,
     ...(answers.length ? [words.answers, ...answers] : []),
     ...(correction
       ? [`${words.correction}\n${correction.note}`, `${words.delivered}\n${correction.latest.snapshot.summary}`]

@@ -10,7 +10,7 @@ import { comments } from '../projects/card-talk.ts'
 import { cards } from '../projects/cards.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../seed/ids.ts'
 import { CARDS } from '../seed/plan.ts'
-import { playMission, subjectOf } from './agent-work.ts'
+import { playMission, queueCardMission, subjectOf } from './agent-work.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const local = testCloud()
@@ -80,6 +80,7 @@ it.each([
   const allowed = allowedToolIds(cloud, agent)
   expect(allowed.includes('add_comment')).toBe(mayWrite)
   const card = cards(cloud).get(CARDS.checkout.id)!
+  for (const { id } of proposals(cloud).filter(({ cardId }) => cardId === card.id)) proposals(cloud).remove(id)
   const order = { workspaceId: WORKSPACE, agentUserId: agent.userId, launcherUserId: PEOPLE.ada, objective: 'Look' }
   const said = () => comments(cloud).filter(({ authorId }) => authorId === agent.userId)
 
@@ -97,6 +98,9 @@ it.each([
   for (const { id } of asked())
     await post(`/orgs/acme/workspaces/default/agent-runtime/proposals/${id}/approve`, session, {})
   expect(said()).toHaveLength(mayWrite ? 1 : 0)
+  // Whoever takes the card up again knows that it is done.
+  const next = queueCardMission(cloud, agent, card, PEOPLE.ada).objective
+  expect(next.includes('Approved by people and done since')).toBe(mayWrite && !at)
 
   // In the cloud it is the same with the document that it would write.
   const played = addMission(cloud, order)
