@@ -58,7 +58,11 @@ it.each(['en', 'fr'] as const)('reads, answers and files the mail of a project (
   await row(1).click()
   await text.click()
   await page.keyboard.press('End')
+  // Somebody deletes it meanwhile: what was written goes on in a new one.
+  drafts(cloud).remove(drafts(cloud).find(({ bodyText }) => bodyText === 'Upright')!.id)
   await page.keyboard.type(', please')
+  await page.getByText(t('mail.draftMoved')).waitFor()
+  await expect.poll(() => drafts(cloud).find(({ bodyText }) => bodyText === 'Upright, please')).toBeTruthy()
   cloud.faults.add({ kind: 'lose', method: 'POST', path: '/orgs/acme/workspaces', times: 1 })
   await button('mail.send').click()
   await page.getByText(t('mail.sendUndoableAnnounced')).waitFor()
