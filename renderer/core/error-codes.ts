@@ -1,6 +1,6 @@
 import type { TextKey } from './texts.ts'
 
-/** What the program says for each error code of the cloud. */
+/** What the program says for each error code of the cloud, and for what this computer says of a chosen folder. */
 export const ERROR_CODE_MESSAGE_KEYS: Readonly<Record<string, TextKey>> = {
   ACCOUNT_DATA_UNDER_LEGAL_HOLD: 'api.error.accountDataUnderLegalHold',
   ACCOUNT_SHARED_DATA_OWNED: 'api.error.accountSharedDataOwned',
@@ -223,6 +223,7 @@ export const ERROR_CODE_MESSAGE_KEYS: Readonly<Record<string, TextKey>> = {
   USER_NOT_FOUND: 'api.error.userNotFound',
   WORKSPACE_COPY_SOURCE_INVALID: 'api.workspaces.copySourceInvalid',
   WORKSPACE_CREATE_FORBIDDEN: 'api.workspaces.createForbidden',
+  'Only Git repositories can be authorized.': 'api.error.folderNotGit',
   'aiConfig.baseUrlBlocked': 'errors.aiConfig.baseUrlBlocked',
   'supportAccess.readOnly': 'errors.supportAccess.readOnly',
 }

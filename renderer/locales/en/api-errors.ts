@@ -88,6 +88,7 @@ const texts = {
   'api.error.emailDeliveryFailed': 'The e-mail couldn’t be sent. Try again.',
   'api.error.emailDeliveryUnavailable': 'E-mails can’t be sent from here yet.',
   'api.error.folderNotEmpty': 'This folder is not empty.',
+  'api.error.folderNotGit': 'This folder is not a Git repository. Choose another one, or run “git init” in it first.',
   'api.error.forbidden': 'Access denied.',
   'api.error.githubRateLimited': 'GitHub asks us to slow down. Try again in a few minutes.',
   'api.error.githubRequestFailed': 'GitHub didn’t answer as expected. Try again.',

@@ -94,6 +94,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.error.emailDeliveryFailed': 'L’e-mail n’a pas pu être envoyé. Réessaie.',
   'api.error.emailDeliveryUnavailable': 'L’envoi d’e-mails n’est pas encore disponible ici.',
   'api.error.folderNotEmpty': 'Ce dossier n’est pas vide.',
+  'api.error.folderNotGit':
+    'Ce dossier n’est pas un dépôt Git. Choisis-en un autre, ou lance d’abord « git init » dedans.',
   'api.error.forbidden': 'Accès refusé.',
   'api.error.githubRateLimited': 'GitHub nous demande de ralentir. Réessaie dans quelques minutes.',
   'api.error.githubRequestFailed': 'GitHub n’a pas répondu comme prévu. Réessaie.',

@@ -104,3 +104,31 @@ it('offers no project of the workspace that the page showed before', async () =>
   await late
   expect(panel.state.get().projects).toEqual([])
 })
+
+it('has a folder that was moved work for its project again, and no other one', async () => {
+  const [shop, site] = [
+    { id: 'p', name: 'Shop' },
+    { id: 'q', name: 'Site' },
+  ]
+  const link = { workspaceId: 'w', projectId: shop.id, projectName: shop.name }
+  const lost = { id: 'old', exists: false, projectLinks: [link] }
+  const listed: object[] = [lost]
+  const linkProject = vi.fn(async () => [lost, { ...lost, id: 'new', exists: true }])
+  const panel = createRunnerPanel(
+    {
+      ...desktop,
+      projects: { list: async () => [shop, site] },
+      repos: { list: async () => listed, add: async () => ({ id: 'new' }), linkProject },
+      localRunners: { ...desktop.localRunners, sync: async () => {} },
+    } as unknown as QuillonBridge,
+    SHOWN,
+    async () => {},
+  )
+  await panel.refresh()
+  await panel.addRepository()
+  expect(linkProject).toHaveBeenCalledExactlyOnceWith('new', link)
+  listed.push({ id: 'new', exists: true, projectLinks: [link] })
+  await panel.refresh()
+  await panel.addRepository()
+  expect(linkProject).toHaveBeenCalledOnce()
+})

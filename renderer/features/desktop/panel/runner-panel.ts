@@ -5,6 +5,7 @@ import type { LocalRunnerProvider, SharedLocalRunnerModel } from '../../../../sh
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnFailure, warnOnFailure } from '../../../core/warnings.ts'
+import { runnerMessage } from '../rules/runner-messages.ts'
 import { runnerPanelErrorMessage } from '../rules/texts.ts'
 import { createRefresh } from './refresh.ts'
 import { editedWorkspace, FIRST_STATE, type NamedWorkspace, type RunnerPanelState } from './state.ts'
@@ -12,7 +13,7 @@ import { editedWorkspace, FIRST_STATE, type NamedWorkspace, type RunnerPanelStat
 const AFTER_SIGN_IN_MS = [8000, 25_000] as const
 
 function textOfAttempt({ provider, action, message }: ConnectionAttempt): string | undefined {
-  if (action === 'failed') return message || text('desktop.localRunners.autoConnect.failed')
+  if (action === 'failed') return runnerMessage(message ?? '', text) || text('desktop.localRunners.autoConnect.failed')
   if (action === 'reused_session' && provider === 'cursor') return text('desktop.localRunners.autoConnect.reusedCursor')
   if (action !== 'login_started') return undefined
   if (provider === 'cursor') return text('desktop.localRunners.autoConnect.openingCursor')
@@ -94,7 +95,7 @@ export function createRunnerPanel(
       runRunnerPanelAction(
         'refresh',
         async () => {
-          await refresh({ reportErrors: true })
+          await refresh({ forceRefresh: true, reportErrors: true })
           await onRefresh()
         },
         { refreshAfter: false },
@@ -166,9 +167,17 @@ export function createRunnerPanel(
         const added = await repos.add()
         if (!added) return
         const workspace = editedWorkspace(state.get())
-        const { projects } = state.get()
-        const only = projects.length === 1 ? projects[0] : undefined
-        if (workspace && only) {
+        const { projects, repositories } = state.get()
+        // Where the only folder of one project is gone, the new one stands in for it: it was moved.
+        const hasFolder = (projectId: string, isThere: boolean) =>
+          repositories.some(
+            ({ exists, projectLinks = [] }) =>
+              exists === isThere &&
+              projectLinks.some((link) => link.workspaceId === workspace?.id && link.projectId === projectId),
+          )
+        const moved = projects.filter(({ id }) => hasFolder(id, false) && !hasFolder(id, true))
+        const [only, another] = projects.length === 1 ? projects : moved
+        if (workspace && only && !another) {
           await serve(workspace)
           const link = { workspaceId: workspace.id, projectId: only.id, projectName: only.name }
           change({ repositories: await repos.linkProject(added.id, link) })

@@ -30,6 +30,9 @@ function Runners({ desktop }: { desktop: QuillonBridge }) {
     return () => clearInterval(timer)
   }, [refresh, active])
 
+  // What is open here is nobody else's who signs in next.
+  useEffect(() => () => openTab.set(null), [])
+
   const running = executions.filter((record) => record.status === 'running').length
   const count = running || (waitingMissions(localExecution)?.length ?? 0)
   return (

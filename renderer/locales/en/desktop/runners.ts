@@ -10,6 +10,7 @@ const texts = {
   'desktop.localRunners.execution.enable': 'Let agents work here',
   'desktop.localRunners.execution.localResponse': 'Answers only',
   'desktop.localRunners.execution.model': 'Model',
+  'desktop.localRunners.execution.noApp': 'No coding app found here. Agents need one to work on this computer.',
   'desktop.localRunners.execution.noReadyModel': 'No model is ready. Connect an app first.',
   'desktop.localRunners.execution.pause': 'Pause',
   'desktop.localRunners.execution.pauseMessage_one':

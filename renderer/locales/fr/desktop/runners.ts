@@ -12,6 +12,8 @@ const texts: Record<keyof typeof en, string> = {
   'desktop.localRunners.execution.enable': 'Laisser les agents travailler ici',
   'desktop.localRunners.execution.localResponse': 'Répond seulement',
   'desktop.localRunners.execution.model': 'Modèle',
+  'desktop.localRunners.execution.noApp':
+    'Aucune application de code trouvée ici. Les agents en ont besoin pour travailler sur cet ordinateur.',
   'desktop.localRunners.execution.noReadyModel': 'Aucun modèle n’est prêt. Connecte d’abord une application.',
   'desktop.localRunners.execution.pause': 'Mettre en pause',
   'desktop.localRunners.execution.pauseMessage_one':

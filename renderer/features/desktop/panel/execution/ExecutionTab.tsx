@@ -1,6 +1,5 @@
 import { Pause, Play } from 'lucide-react'
 import { useState } from 'react'
-import type { LocalRunnerModelCatalog } from '../../../../../shared/runners.ts'
 import { useText } from '../../../../core/i18n.ts'
 import { Badge } from '../../../../ui/Badge.tsx'
 import { Button } from '../../../../ui/Button.tsx'
@@ -9,6 +8,7 @@ import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { SelectField } from '../../../../ui/select/SelectField.tsx'
 import type { SelectOption } from '../../../../ui/select/options.ts'
 import { Spinner } from '../../../../ui/Spinner.tsx'
+import { openThisComputer } from '../../open-panel.ts'
 import { effectiveReasoningEffort, isReasoningDisabled, reasoningOptions } from '../../rules/reasoning.ts'
 import { runnerMessage } from '../../rules/runner-messages.ts'
 import {
@@ -75,13 +75,28 @@ function CodexPlugins({ codexRuntime, codexPlugins }: RunnerPanelState) {
   )
 }
 
-/** The error is made of all that the runners say of themselves. */
-function CatalogError({ error, providers }: LocalRunnerModelCatalog) {
+/** Why there is no model: what the apps say that are here, or that there is none. */
+function CatalogError({ runnerCatalog: { error, providers }, diagnostics }: RunnerPanelState) {
   const t = useText()
-  const said = providers.map(({ lastError }) => runnerMessage(lastError ?? '', t)).filter(Boolean)
+  if (diagnostics?.every(({ state }) => state === 'missing'))
+    return (
+      <Callout
+        action={
+          <Button variant="secondary" size="sm" onClick={() => openThisComputer('apps')}>
+            {t('desktop.localRunners.tabs.apps')}
+          </Button>
+        }
+      >
+        {t('desktop.localRunners.execution.noApp')}
+      </Callout>
+    )
+  const isHere = (app: string) => diagnostics?.some(({ provider, state }) => provider === app && state !== 'missing')
+  const said = providers.flatMap(({ provider, lastError }) =>
+    lastError && isHere(provider) ? runnerMessage(lastError, t) : [],
+  )
   const reasons = said.join(' ') || error
   return (
-    <p title={reasons} className="truncate text-xs leading-4 text-muted select-text">
+    <p title={reasons} className="line-clamp-2 text-xs leading-4 text-muted select-text">
       {reasons}
     </p>
   )
@@ -153,7 +168,7 @@ export function ExecutionTab({ panel, state, modelOptions }: Props) {
         }
         onChange={(effort) => void panel.changeSettings('reasoning', { codexReasoningEffort: effort || null })}
       />
-      {runnerCatalog.error && modelOptions.length === 0 && <CatalogError {...runnerCatalog} />}
+      {runnerCatalog.error && modelOptions.length === 0 && <CatalogError {...state} />}
       <CodexPlugins {...state} />
       <ConfirmDialog
         isOpen={isAsking}
