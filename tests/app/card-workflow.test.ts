@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { missions } from '../../cloud/agents/missions.ts'
 import { proposals } from '../../cloud/agents/proposals.ts'
+import { cardConfigurations, pipelines } from '../../cloud/pipelines/pipelines.ts'
 import { pipelineRuns } from '../../cloud/pipelines/pipeline-runs.ts'
 import { attentions } from '../../cloud/projects/card-talk.ts'
 import { changeCard } from '../../cloud/projects/cards.ts'
@@ -47,6 +48,13 @@ it('starts a workflow with the answers that it asks for', async () => {
   const { page, cloud, card, open, button } = await openCard('en', 'search')
   await open()
   await button('pipelines.context.run').click()
+  // A colleague has the same card open, and answers something else.
+  const workflow = pipelines(cloud).find(({ startConfig }) =>
+    startConfig.inputs.some(({ name }) => name === 'Version'),
+  )!
+  const { id: inputId } = workflow.startConfig.inputs.find(({ type }) => type === 'number')!
+  const values = [{ inputId, type: 'number', value: 20 } as const]
+  cardConfigurations(cloud).put({ id: `${workflow.id}:${card.id}`, values })
   await button('pipelines.launch.useAgent', { agent: 'Quill' }).click()
   // Nobody has to leave the last field first.
   await page.getByRole('textbox', { name: 'Version' }).fill('2.4')
@@ -58,7 +66,13 @@ it('starts a workflow with the answers that it asks for', async () => {
     .waitFor()
   const started = pipelineRuns(cloud).filter(({ cardId, status }) => cardId === card.id && status === 'running')
   expect(started).toHaveLength(1)
-  expect(started[0]!.inputSnapshot!.values).toMatchObject([{ agentName: 'Quill' }, { value: '2.4' }, {}, {}, {}])
+  expect(started[0]!.inputSnapshot!.values).toMatchObject([
+    { agentName: 'Quill' },
+    { value: '2.4' },
+    {},
+    { value: 20 },
+    {},
+  ])
 }, 120_000)
 
 it('shows on the card that its agent asks first, and lets it go on', async () => {
