@@ -7,7 +7,7 @@ import type {
 } from '../../renderer/api/admin-records.ts'
 import { accounts } from '../server/accounts.ts'
 import { conversations, messages, type ConversationRow } from '../chat/chat.ts'
-import { daysAgo, wentWrong } from '../work/admin-places.ts'
+import { answerTokens, daysAgo, MISSION_TOKENS, TOKEN_EUR, wentWrong } from '../work/admin-places.ts'
 import { Refusal, type Call, type Routes } from '../server/api.ts'
 import { fieldsOf, newestBy, rowsIn } from '../server/input.ts'
 import { missions, type MissionRow } from '../agents/missions.ts'
@@ -22,7 +22,7 @@ const usageOf = ({ totalTokens = 0 }: AdminAiActivityItem) => {
   const promptTokens = Math.round(totalTokens * 0.8)
   return { promptTokens, completionTokens: totalTokens - promptTokens }
 }
-const costOf = (tokens: number) => ({ totalTokens: tokens, cost: tokens * 0.000011 })
+const costOf = (tokens: number) => ({ totalTokens: tokens, cost: tokens * TOKEN_EUR })
 
 const routes: Routes = (api, cloud) => {
   const actor = (userId: string | null) => ({ name: accounts(cloud).get(userId ?? '')?.name ?? '' })
@@ -45,7 +45,7 @@ const routes: Routes = (api, cloud) => {
     const calls = PURPOSES.map((label, at): Entry => {
       const item = {
         ...common,
-        ...costOf(2100 * (at + 1)),
+        ...costOf((MISSION_TOKENS / 6) * (at + 1)),
         id: `${id}-${at}`,
         kind: 'call' as const,
         label,
@@ -79,7 +79,7 @@ const routes: Routes = (api, cloud) => {
       ...tools,
       {
         ...common,
-        ...costOf(12_600),
+        ...costOf(MISSION_TOKENS),
         id,
         kind: row.kind === 'chat_reply' ? 'reply' : 'mission',
         label: objective,
@@ -98,7 +98,7 @@ const routes: Routes = (api, cloud) => {
         if (message.senderType !== 'agent' || message.deletedAt) return []
         const asked = all.find((other) => other.id === message.replyToId)
         const item = {
-          ...costOf(900 + message.contentText.length),
+          ...costOf(answerTokens(message)),
           id: message.id,
           kind: 'reply' as const,
           label: name ?? '',

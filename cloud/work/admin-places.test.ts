@@ -53,3 +53,10 @@ it('finds the workspace in which agents fail', async () => {
   expect(data.map(({ name }: { name: string }) => name)).toEqual(['Brightwater Clinic'])
   expect((await ada('GET', '/admin/stats')).body.atRiskOrgs).toBe(1)
 })
+
+it('says the same of a workspace’s costs wherever it is asked', async () => {
+  const { data } = (await ada('GET', '/admin/workspaces')).body
+  const { aiCostLast30Days } = data.find(({ id }: { id: string }) => id === WORKSPACE)
+  const { summary } = (await ada('GET', `/admin/workspaces/${WORKSPACE}/ai-activity?days=30`)).body
+  expect(aiCostLast30Days).toBeCloseTo(summary.cost)
+})

@@ -5,6 +5,7 @@ import type {
   WorkspaceHealth,
 } from '../../renderer/api/admin-records.ts'
 import { accounts, type Account } from '../server/accounts.ts'
+import { conversations, messages, type MessageRow } from '../chat/chat.ts'
 import { events } from '../projects/card-talk.ts'
 import { cardsOf } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
@@ -14,8 +15,7 @@ import { membersOf } from '../people/members.ts'
 import { missions } from '../agents/missions.ts'
 import { projects } from '../projects/projects.ts'
 
-/** What an administrator of the platform sees of people and places, reckoned from the rows as they are. */
-const CREDIT_EUR = 0.011
+// What an administrator of the platform sees of people and places, reckoned from the rows as they are.
 
 export const daysAgo = (days: number) => new Date(Date.now() - days * 86_400_000).toISOString()
 
@@ -82,6 +82,11 @@ export function toOrganizationItem(cloud: Cloud, row: OrganizationRow): AdminOrg
   }
 }
 
+/** What a mission takes, and its calls together; and what an answer in the chat does. */
+export const MISSION_TOKENS = 12_600
+export const TOKEN_EUR = 0.000011
+export const answerTokens = ({ contentText }: Pick<MessageRow, 'contentText'>) => 900 + contentText.length
+
 export function activityIn(cloud: Cloud, { id }: WorkspaceRow) {
   const own = projects(cloud).of('workspaceId', id)
   const cards = own.flatMap((project) => cardsOf(cloud, project.id))
@@ -89,6 +94,10 @@ export function activityIn(cloud: Cloud, { id }: WorkspaceRow) {
   const runs = missions(cloud)
     .of('workspaceId', id)
     .filter(({ createdAt }) => createdAt > since)
+  const answers = conversations(cloud)
+    .of('workspaceId', id)
+    .flatMap((conversation) => messages(cloud).of('conversationId', conversation.id))
+    .filter((row) => row.senderType === 'agent' && !row.deletedAt && row.createdAt > since)
   const failures = runs.filter(({ status }) => status === 'failed')
   const toolErrors = runs.flatMap(({ toolExecutions }) => toolExecutions.filter(wentWrong))
   const lastActivityAt = last(
@@ -108,7 +117,7 @@ export function activityIn(cloud: Cloud, { id }: WorkspaceRow) {
     toolErrors,
     lastActivityAt,
     healthIndicator,
-    cost: runs.length * 31 * CREDIT_EUR,
+    cost: (runs.length * 2 * MISSION_TOKENS + answers.reduce((sum, row) => sum + answerTokens(row), 0)) * TOKEN_EUR,
   }
 }
 
