@@ -1,7 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest'
-import { aiConfigOf } from '../../cloud/people/ai-config.ts'
+import { aiConfigOf, aiProfiles } from '../../cloud/people/ai-config.ts'
 import { PEOPLE, WORKSPACE } from '../../cloud/seed/ids.ts'
-import { membershipOf } from '../../cloud/server/directory.ts'
+import { membershipOf, roles } from '../../cloud/server/directory.ts'
 import type { TextKey } from '../../renderer/core/texts.ts'
 import { Program, SPEAKERS, type Language } from '../support/program.ts'
 import { textsIn } from '../support/texts.ts'
@@ -60,6 +60,39 @@ it('stores an AI source that somebody adds while leaving, beside what a colleagu
   await program.goTo('/o/acme/w/default/team')
   await vi.waitFor(() => expect(sourcesOf('economic')).toHaveLength(3), 5000)
   expect(sourcesOf('vision')).toEqual([])
+})
+
+it('keeps the key and the rights that a colleague has changed since a form was opened', async () => {
+  const { page, say, button } = await start('ada')
+  const { cloud } = program.cloud
+  const account = aiProfiles(cloud).find(
+    ({ workspaceId, provider }) => workspaceId === WORKSPACE && provider === 'anthropic',
+  )!
+  await program.goTo('/o/acme/w/default/settings#ia')
+  await page.getByRole('button', { name: say('aiConfig.editProfile', { name: account.name }) }).click()
+  const name = page.getByLabel(say('aiConfig.profileName'))
+  await name.click()
+  await name.fill('Writing')
+  aiProfiles(cloud).change(account.id, { provider: 'openai', apiKey: 'key-of-a-colleague' })
+  await button('common.save').click()
+  const stored = () => aiProfiles(cloud).get(account.id)
+  await vi.waitFor(() => expect(stored()?.name).toBe('Writing'), 5000)
+  expect(stored()).toMatchObject({ provider: 'openai', apiKey: 'key-of-a-colleague' })
+
+  const role = roles(cloud).find(({ workspaceId, slug }) => workspaceId === WORKSPACE && slug === 'reviewer')!
+  const edit = async () => {
+    await program.goTo('/o/acme/w/default/settings#roles')
+    await page.getByRole('button', { name: say('roles.aria.edit', { name: role.name }) }).click()
+  }
+  await edit()
+  await page.getByRole('checkbox', { name: say('roleEditor.permission.skill.read') }).click()
+  await program.goTo('/o/acme/w/default/team')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  roles(cloud).change(role.id, { permissions: ['workspace.read'] })
+  await edit()
+  await button('common.save').click()
+  await page.getByRole('alert').getByText(say('roleEditor.permission.document.update')).waitFor()
+  expect(roles(cloud).get(role.id)?.permissions).toEqual(['workspace.read'])
 })
 
 it('keeps a new access token in sight until it was copied or given up, whatever leads away', async () => {
