@@ -7,6 +7,7 @@ import type { BadgeVariant } from '../../../ui/Badge.tsx'
 import { MarkdownRenderer } from '../../../ui/markdown/MarkdownRenderer.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
 import { FailureWords } from '../failure/RunFailure.tsx'
+import { failureKindOf } from '../failure/failure-kind.ts'
 import { normalizeActivityBlock } from '../logic/activity-text.ts'
 import { normalizeCancellationMessage } from '../logic/feed-rows.ts'
 import { groupRunnerNotes } from '../logic/progress-events.ts'
@@ -91,16 +92,23 @@ function Content({ item, earlier, agentUserId }: ContentProps) {
   if (item.type === 'terminal') {
     const isDone = event === 'complete'
     const steps = Number(data['stepsCount']) || 0
+    const message = typeof data['message'] === 'string' ? data['message'] : ''
+    // “Try again” helps nobody whose agent has to be signed in first: what is known says it better.
+    const isKnown = !isDone && failureKindOf(message) !== undefined
     const title = steps ? t('agents.timeline.completedWithSteps', { count: steps }) : t('agents.timeline.completed')
     return (
       <div
         className={`rounded-lg border px-3 py-2 ${isDone ? 'border-success/24 bg-success/8' : 'border-error/24 bg-error/8'}`}
       >
-        <p className={`font-medium ${isDone ? 'text-success' : 'text-error'}`}>{isDone ? title : t('common.error')}</p>
-        {isDone || typeof data['message'] !== 'string' ? (
+        {!isKnown && (
+          <p className={`font-medium ${isDone ? 'text-success' : 'text-error'}`}>
+            {isDone ? title : t('common.error')}
+          </p>
+        )}
+        {isDone || !message ? (
           <Words text={data['summary']} />
         ) : (
-          <FailureWords message={data['message']} agentUserId={agentUserId} />
+          <FailureWords message={message} agentUserId={agentUserId} />
         )}
       </div>
     )
