@@ -34,7 +34,7 @@ interface Surroundings {
 }
 
 const LABEL_LENGTH = 40
-const SETTLED_MS = 1000
+const SETTLED_MS = 3000
 const taskIdOf = (runId: string) => `mission-${runId}`
 
 const stateOf = ({ activeMissionStatus: status, activeMissionRunId: runId }: Card): CardMissionState => ({
@@ -141,10 +141,10 @@ function createCardMission(first: Card) {
         }
         const { isQueued, missionRunId: runId } = start
         state.set({ status: isQueued ? 'queued' : 'running', runId })
-        // Said of a run that is refused at once, it would stand right over the failure.
+        // Said of a run that its computer refuses or begins within a moment, it would be untrue, and cover why.
         setTimeout(() => {
           const now = state.get()
-          if (signal.aborted || now.runId !== runId || !now.status) return
+          if (signal.aborted || now.runId !== runId || !now.status || (isQueued && now.status !== 'queued')) return
           const message = text(isQueued ? 'aiTasks.missionQueued' : 'aiTasks.missionPipelineRunning')
           tell({ type: 'info', message, ...(runId && { about: taskIdOf(runId) }) })
         }, SETTLED_MS)
