@@ -6,6 +6,7 @@ import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import type { Slots } from '../../../core/features.ts'
 import { useText } from '../../../core/i18n.ts'
+import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -85,7 +86,14 @@ export default function ScopePipelineView({ orgSlug, wsSlug, projectId, scopeId,
       wsSlug={wsSlug}
       projectId={projectId}
       scopeId={scopeId}
-      onCreate={can('pipeline.create') ? () => setCreating(true) : undefined}
+      onCreate={
+        can('pipeline.create')
+          ? () => {
+              expectField()
+              setCreating(true)
+            }
+          : undefined
+      }
       onLink={link}
     />
   )

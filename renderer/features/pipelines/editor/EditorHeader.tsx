@@ -116,7 +116,8 @@ export function EditorHeader({ editing, canEdit, isBlocked, onAdd, onArrange, on
   const t = useText()
   const { content, pipeline, canUndo, canRedo, isPublishing, isDraftSaving, hasUnsavedChanges } = useStore(editing)
   const { name, description } = content
-  const [isUnnamed] = useState(!pipeline && name === t('pipelines.defaultNewName'))
+  /** A new one comes with a name that is there to be typed over. */
+  const [isUnnamed] = useState(!pipeline && !hasUnsavedChanges)
   // Where room is short, the arrow alone leads back: the name needs it more.
   const close = host.onCancel && (
     <Button variant="ghost" className="@max-[1000px]:hidden" onClick={host.onCancel}>

@@ -150,7 +150,7 @@ function Workflows({ orgSlug, wsSlug }: Place) {
 
   const begin = (template: PipelineTemplate | null) => {
     const { mode, projectIds, scopeIds } = placesOfFilter(filter)
-    if (!template) expectField()
+    expectField()
     address.closePanel()
     setMade(null)
     setMaking({

@@ -85,10 +85,10 @@ export function usePipelineEditing(options: Options) {
     show({ name: 'editing', editing: started })
   }
   const take = (found: OpenedPipeline) => {
-    if (found.draft && !(resumes && found.isDraftNewer && found.isBaseKnown)) {
-      expectNothing()
-      show({ name: 'asking', opened: found })
-    } else enter(found, found.draft)
+    // Only a new workflow's name is waited for.
+    if (found.draft) expectNothing()
+    if (found.draft && !(resumes && found.isDraftNewer && found.isBaseKnown)) show({ name: 'asking', opened: found })
+    else enter(found, found.draft)
   }
   const open = useEffectEvent(async (isLeft: () => boolean) => {
     if (target === null || isOpen) return
