@@ -124,3 +124,10 @@ delta  installed      Fourth`
     { id: 'delta', marketplace: 'official', version: undefined, enabled: true },
   ])
 })
+
+it('tells why a turn failed in words, though Codex passes on a record', () => {
+  const failureOf = (message: string) =>
+    readCodexLine(JSON.stringify({ type: 'turn.failed', error: { message } })).failure
+  expect(failureOf('{"type":"error","error":{"message":"No quota"}}')).toBe('No quota')
+  expect(['Signed out', '{"detail":"x"}'].map(failureOf)).toEqual(['Signed out', '{"detail":"x"}'])
+})

@@ -2,7 +2,7 @@
 import type { RunnerUsage } from '../../../../shared/missions.ts'
 import { retainCompletionContract } from '../mission/completion-message.ts'
 import { MAX_EVENT_MESSAGE_CHARS } from '../mission/input.ts'
-import { isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
+import { errorTextOf, isRecord, type JsonRecord, parseJsonLine, rawTypeOf, recordOf, textOf } from '../../json.ts'
 import { cutAtWord } from '../mission/redaction.ts'
 import type { NoteContext } from '../notes/describe.ts'
 import { describeCodexItem } from './notes.ts'
@@ -73,7 +73,9 @@ export function readCodexLine(line: string, context: NoteContext = {}): CodexLin
   const message = event && extractMessage(event)
   const usage = event && extractCodexUsage(event)
   const kind = textOf(recordOf(event?.['item'])['type'])
-  const failure = rawType === 'turn.failed' ? textOf(recordOf(event?.['error'])['message']) : ''
+  const said = rawType === 'turn.failed' ? textOf(recordOf(event?.['error'])['message']) : ''
+  // It passes on a refusal of its model server as that comes.
+  const failure = errorTextOf(parseJsonLine(said)?.['error']) || said
   return {
     message:
       message ?? describeCodexItem(rawType, recordOf(event?.['item']), context) ?? summarizeCodexEvent(rawType, line),
