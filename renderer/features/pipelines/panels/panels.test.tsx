@@ -255,6 +255,18 @@ describe('the start', () => {
   const size = { ...user, id: 's', key: 'size', name: 'Size', type: 'number', mutability: 'readonly' } as const
   const start = { type: 'pipeline_start', id: '__start__', inputs: [role, size] }
 
+  it('takes the name of a new question as it is typed, and makes no second one at its spaces', async () => {
+    const user = open({ type: 'pipeline_start' })
+    for (const [button, name] of [
+      ['Ask for an agent', 'Who writes it'],
+      ['Ask for a value', 'Name of the shop'],
+    ]) {
+      await user.click(screen.getByRole('button', { name: button }))
+      await user.keyboard(name!)
+    }
+    expect(held.startConfig.inputs.map(({ name }) => name)).toEqual(['Who writes it', 'Name of the shop'])
+  })
+
   it('keeps a question that a step still uses, and says where', async () => {
     const steps: PipelineStep[] = [{ type: 'agent_execution', agentMode: 'context_input', contextInputId: 'r' }]
     const person = open({ ...start, steps })
