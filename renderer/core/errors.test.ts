@@ -31,7 +31,7 @@ it('shows only what was written for people', async () => {
 
   const english = new Error(errorMessageFromBody(403, null, ''))
   expect(shown(english)).toBe('Access denied.')
-  expect(shown(Object.assign(new Error('Access denied.'), { undone: 'Not renamed.' }))).toBe(
+  expect(shown(Object.assign(new Error('Access denied.'), { undone: 'Not renamed. Try again.' }))).toBe(
     'Not renamed. Access denied.',
   )
   await changeLanguage('fr')

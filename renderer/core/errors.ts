@@ -55,5 +55,6 @@ export function safeErrorMessage(error: unknown, fallback: string): string {
   if (!isOwnText(message)) return fallback
   // "Access denied" alone leaves open what was not done, and its person may have gone on to something else.
   const { undone } = error as { undone?: string }
-  return undone && isAboutRights(message) ? `${undone} ${message}` : message
+  // Some go on with "Try again", which would change nothing, and the French ones have no full stop.
+  return undone && isAboutRights(message) ? `${undone.split(/\.(?: |$)/)[0]}. ${message}` : message
 }
