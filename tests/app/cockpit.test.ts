@@ -58,9 +58,6 @@ it.each<Language>(['en', 'fr'])('shows every widget and every slide (%s)', async
   }
 })
 
-const isNew = ({ name, workspaceId }: { name: string; workspaceId: string }) =>
-  workspaceId === WORKSPACE && name.startsWith(say('cockpit.views.newName'))
-
 it('is arranged by keyboard alone, and keeps what was typed when another view is opened at once', async () => {
   program = await Program.start({ as: 'ada' })
   const { page } = program
@@ -69,7 +66,12 @@ it('is arranged by keyboard alone, and keeps what was typed when another view is
     await button(name).first().focus()
     await page.keyboard.press('Enter')
   }
+  // Whoever types the name at once loses none of it, however late the view comes.
+  program.cloud.cloud.faults.add({ kind: 'delay', delayMs: 500, method: 'POST', path: API })
   await press(say('cockpit.views.new'))
+  await page.keyboard.type('Our own week', { delay: 50 })
+  await page.keyboard.press('Enter')
+  await button('Our own week').waitFor()
   await press(say('cockpit.widgets.addTitle'))
   const search = page.getByRole('dialog').getByRole('searchbox')
   await search.waitFor()
@@ -84,7 +86,7 @@ it('is arranged by keyboard alone, and keeps what was typed when another view is
     .focus()
   await page.keyboard.press('Enter')
   await page.keyboard.press('Escape')
-  const items = () => cockpitViews(program.cloud.cloud).filter(isNew)[0]?.layout?.items ?? []
+  const items = () => stored('Our own week')?.layout?.items ?? []
   await expect.poll(() => items().map(({ widgetType }) => widgetType)).toEqual(['throughput'])
 
   const handle = page.getByRole('group', {

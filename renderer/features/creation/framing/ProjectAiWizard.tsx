@@ -1,6 +1,6 @@
 import { useNavigate } from 'react-router'
 import { getProjectDraftByProject } from '../../../api/project-drafts.ts'
-import { listProjectMembers, updateProject } from '../../../api/projects.ts'
+import { getProject, listProjectMembers, updateProject } from '../../../api/projects.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
@@ -34,9 +34,12 @@ function Planner({ orgSlug, wsSlug, projectId, onEnd }: Props) {
         return draft ? { draft } : { brief: kept ?? briefOf(project) }
       },
       async moreOfDraft() {
-        const members = await listProjectMembers(orgSlug, wsSlug, projectId)
+        const [members, { deadline = null }] = await Promise.all([
+          listProjectMembers(orgSlug, wsSlug, projectId),
+          getProject(orgSlug, wsSlug, projectId),
+        ])
         return {
-          deadline: project.deadline ?? null,
+          deadline,
           teamMembers: members.map(({ name, jobTitle, role }) => ({ name, jobTitle: jobTitle ?? '', role })),
         }
       },

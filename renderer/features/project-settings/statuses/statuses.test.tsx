@@ -129,6 +129,17 @@ it('holds from one to twenty statuses, and asks before one goes for which column
   expect(screen.getByRole<HTMLButtonElement>('button', { name: /^Delete/ }).disabled).toBe(true)
 })
 
+it('lets whoever adds a status type its name at once', async () => {
+  render(<Project />)
+  fireEvent.click(screen.getByRole('button', { name: 'Add a status' }))
+  const added = screen.getAllByRole<HTMLInputElement>('textbox', { name: 'Name' }).at(-1)!
+  expect(document.activeElement).toBe(added)
+  expect(added.value.slice(added.selectionStart!, added.selectionEnd!)).toBe('New status')
+  await pass(600)
+  await answer(0)
+  expect(document.activeElement).toBe(added)
+})
+
 it('leaves what a colleague has stored meanwhile, and asks only where both have changed the same', () => {
   const [first, second, ...rest] = workspace as [ProgressStatus, ProgressStatus, ...ProgressStatus[]]
   const added = { ...first, id: 'new', name: 'On hold', order: 9 }
