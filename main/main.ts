@@ -101,7 +101,12 @@ async function start() {
   openDoor(isTrustedPage, services.handlers)
   registerQuit(services)
   // Nothing works without the settings, and a file that cannot be read is the user's to mend.
-  await services.settings.load()
+  await services.settings.load().catch((error: Error) => {
+    const advice = app.getLocale().startsWith('fr')
+      ? 'Corrige ce fichier ou déplace-le, puis relance Quillon.'
+      : 'Mend this file or move it away, then start Quillon again.'
+    throw new Error(`${error.message}\n\n${advice}`, { cause: error })
+  })
   services.cloud.lookAhead().catch(warn('The first look at the account'))
   if (process.env['QUILLON_DESKTOP_DEBUG'] === '1')
     console.log('[desktop] session', describeSession(await services.sessions.load()))
