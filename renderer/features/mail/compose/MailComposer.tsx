@@ -9,6 +9,7 @@ import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
@@ -21,7 +22,7 @@ import { forgetSend, isPlanned, sends, type Send } from '../sends/sends.ts'
 import { useDraftList } from '../view/drafts.tsx'
 import { useMailbox } from '../view/mailbox.tsx'
 import { useWords } from '../view/words.tsx'
-import { useWriting } from '../view/writing.tsx'
+import { useWriting, type Writing } from '../view/writing.tsx'
 import { useDraftFiles } from './attachments.ts'
 import { ComposerBody, ComposerHead, ComposerPending } from './ComposerShell.tsx'
 import { RECIPIENTS, type RecipientName } from '../drafts/recipients.ts'
@@ -144,7 +145,9 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
   const place = useMailPlace()
   const mailbox = useMailbox()
   const { setWriting } = useWriting()
-  const { draftGone } = useDraftList()
+  const { draftSaved, draftGone } = useDraftList()
+  const isShown = useIsShown()
+  const isThis = (now: Writing | null) => now?.kind === 'new' && now.draftId === session.id
   const state = useStore(session.state)
   const { fields, typed, isSending } = state
   const planned = useStore(sends).find((send) => send.draftId === session.id && isPlanned(send))
@@ -193,7 +196,7 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
       await discardDraft(place, session.id)
       draftGone(session.id)
       // Something else may be open by now.
-      setWriting((now) => (now?.kind === 'new' && now.draftId === session.id ? null : now))
+      setWriting((now) => (isThis(now) ? null : now))
     } catch (failure) {
       tellUndeleted(safeErrorMessage(failure, t('mail.draftDiscardError')))
     }
@@ -201,10 +204,12 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
   const beginAnew = async () => {
     const { orgSlug, wsSlug, projectId } = place
     const draft = await createMailDraft(orgSlug, wsSlug, account!.id, projectId)
-    expectField()
+    if (isShown()) expectField()
     session.moveTo(draft)
     draftGone(session.id)
-    setWriting({ kind: 'new', draftId: draft.id, draft })
+    draftSaved(draft)
+    // Something else may be open by now.
+    setWriting((now) => (isThis(now) ? { kind: 'new', draftId: draft.id, draft } : now))
   }
   const field = (name: RecipientName) => (
     <RecipientChipsField

@@ -6,6 +6,7 @@ import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useStore } from '../../../core/store.ts'
 import { expectField } from '../../../ui/behaviour/expect-field.ts'
+import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
 import { useRefresh } from '../data/threads.ts'
@@ -41,6 +42,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
   const place = useMailPlace()
   const { setWriting } = useWriting()
   const { draftGone } = useDraftList()
+  const isShown = useIsShown()
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
   const isForward = mode === 'forward'
@@ -139,7 +141,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
               const draft = await createMailReplyDraft(orgSlug, wsSlug, thread.id, projectId, mode)
               // A conversation has one draft of a kind: until this one is out, there is no other.
               if (draft.id === session.id) throw new UserFacingError(t('mail.draftLocked'))
-              expectField()
+              if (isShown()) expectField()
               session.moveTo(draft)
               onReopen()
             } else {
