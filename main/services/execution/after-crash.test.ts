@@ -70,6 +70,17 @@ describe('after a crash', () => {
     expect(host.codex.starts()).toBe(starts)
   })
 
+  it('hands in what was finished before, when nothing can go on', async () => {
+    const { mission } = await crashed()
+    const stored = JSON.parse(readFileSync(host.filePath, 'utf8')) as { executions: LocalExecutionRecord[] }
+    const completionPayload = { summary: 'All done.', resolutionStatus: 'done', objectiveMet: true } as never
+    Object.assign(stored.executions[0]!, { completionPayload })
+    writeFileSync(host.filePath, JSON.stringify(stored))
+    host.addTool('codex', 'exit 1')
+    await host.open().start()
+    await until(() => expect(host.inCloud(mission.id)).toMatchObject({ status: 'completed', summaryText: 'All done.' }))
+  })
+
   it('never starts a second runner, whoever resumes', async () => {
     const { mission, starts } = await crashed()
     host.codex.play('sleep 0.5; finish')

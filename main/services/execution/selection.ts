@@ -110,8 +110,11 @@ export class MissionSelection {
     signal.throwIfAborted()
     await recovery.recordInterruptedMission(calls, mission, record, folder)
     signal.throwIfAborted()
-    if (!folder) return false
+    // What an earlier run had finished waits for nobody.
+    const status = record.completionPayload ? 'delivery_pending' : 'interrupted'
+    if (!folder && status === 'interrupted') return false
     try {
+      if (!folder) throw new Error('Linked local repository is missing or no longer authorized.')
       const target = await owner.resolveTarget(run, mission, settings, folder)
       const resume = await file.findStoredExecution(mission.id)
       signal.throwIfAborted()
@@ -121,7 +124,7 @@ export class MissionSelection {
     } catch (error) {
       signal.throwIfAborted()
       const lastError = messageOf(error, 'Automatic mission resume failed.')
-      await file.recordExecution(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
+      await file.recordExecution(mission.id, { status, resumeAvailable: true, lastError })
       return false
     }
   }
