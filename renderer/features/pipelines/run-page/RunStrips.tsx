@@ -10,6 +10,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { stepNameOf } from '../catalogue/step-texts.ts'
 import { computeStepDisplayNumbers } from '../model/analysis.ts'
+import { extractTemplateReferences, toTemplateToken } from '../model/tokens.ts'
 import { formatRetentionBytes } from '../runs/formats.ts'
 import { reasonOf } from '../runs/reasons.ts'
 import { nonBlankStrings } from '../test-run/payload.ts'
@@ -40,6 +41,21 @@ function workDone({ stepResults }: PipelineRun): string {
   return last.map(stripProposalMarkdown).join('\n')
 }
 
+/** What the workflow's author says to whoever decides, unless a part of it is filled in elsewhere. */
+function messageOf({ card, project, pipeline }: PipelineRun, step: PipelineStep | undefined): string {
+  if (step?.type !== 'approval_gate') return ''
+  const known = Object.entries({
+    'card.title': card?.title,
+    'project.name': project?.name,
+    'pipeline.name': pipeline.name,
+  })
+  const message = known.reduce(
+    (words, [path, value]) => (value ? words.replaceAll(toTemplateToken(path), () => value) : words),
+    step.message ?? '',
+  )
+  return extractTemplateReferences(message).length ? '' : message
+}
+
 function Gates({ run, steps, actions: { gates }, isActing }: Props) {
   const t = useText()
   const numbers = computeStepDisplayNumbers(steps)
@@ -52,7 +68,10 @@ function Gates({ run, steps, actions: { gates }, isActing }: Props) {
           const label = gate.label || t('pipelines.runPage.gateStep', { n: numbers.get(index) ?? '–' })
           return (
             <li key={index} className="flex min-h-9 flex-wrap items-center gap-2">
-              <span className="min-w-0 flex-1">{label}</span>
+              <span className="min-w-0 flex-1 wrap-anywhere">
+                {label}
+                <span className="line-clamp-3 whitespace-pre-line text-muted">{messageOf(run, steps[index])}</span>
+              </span>
               {decide ? (
                 <Decision decide={decide} isBusy={isActing} about={label} />
               ) : (
