@@ -91,12 +91,16 @@ it.each([
   const host = { 'x-quillon-desktop-host-id': 'this-computer' }
   const { token } = (await post(`/mcp/mission/leases/${mission.id}`, session, {}, host)).body
   const params = { name: 'add_comment', arguments: { content: 'Seen' } }
-  expect('result' in (await post('/mcp/mission', token, { ...RPC, params })).body).toBe(mayWrite)
+  const write = async () => 'result' in (await post('/mcp/mission', token, { ...RPC, params })).body
+  expect(await write()).toBe(mayWrite)
   expect(said()).toHaveLength(at)
   const asked = () => proposals(cloud).filter(({ actorId, status }) => actorId === agent.userId && status === 'pending')
   expect(asked()).toHaveLength(mayWrite ? 1 - at : 0)
   for (const { id } of asked())
     await post(`/orgs/acme/workspaces/default/agent-runtime/proposals/${id}/approve`, session, {})
+  // Nobody is asked twice.
+  if (!at) await write()
+  expect(asked()).toEqual([])
   expect(said()).toHaveLength(mayWrite ? 1 : 0)
   // Whoever takes the card up again knows that it is done.
   const next = queueCardMission(cloud, agent, card, PEOPLE.ada).objective

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { MissionRow } from '../agents/missions.ts'
 import { agentOfUser } from '../agents/agents.ts'
-import { addProposal } from '../agents/proposals.ts'
+import { addProposal, proposals, type ProposalRow } from '../agents/proposals.ts'
 import { toolDecision } from '../agents/tool-access.ts'
 import { catalogTools } from '../agents/tool-catalog.ts'
 import { documents } from '../documents/documents.ts'
@@ -46,10 +46,21 @@ const FINDINGS: Record<string, Finding> = {
 
 /** Asks people for what the agent may not do by itself. It hears of no answer: approving does the deed. */
 function propose(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
+  // One that forgets, or takes its card up again, asks nobody twice for the same.
+  const isSame = (row: ProposalRow) =>
+    row.actorId === mission.agentUserId &&
+    row.cardId === (mission.card?.id ?? null) &&
+    row.toolId === toolId &&
+    JSON.stringify(row.input) === JSON.stringify(input)
+  const known = proposals(cloud).all().findLast(isSame)
+  if (known?.status === 'approved') return 'A person has approved this before, and it is done.'
+  if (known?.status === 'rejected') return 'A person has refused this. Go on without it.'
   const language = languageOf(cloud, mission.workspaceId)
   const wish = catalogTools(language).find(({ id }) => id === toolId)?.description ?? toolId
-  const proposal = addProposal(cloud, mission, toolId, wish, input)
-  recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
+  if (known?.status !== 'pending') {
+    const proposal = addProposal(cloud, mission, toolId, wish, input)
+    recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
+  }
   return 'Not done yet: a person decides about this, and it is done once they approve. Go on without it, do not ask again.'
 }
 
