@@ -211,6 +211,24 @@ test('what could not be saved on leaving is told, but to nobody who signs in lat
   expect([tellLeft.mock.calls.length, cloud.text, kept]).toEqual([1, 'old', null])
 })
 
+test('a lost answer on leaving is told only where the words are not there', async () => {
+  const tellLeft = vi.fn()
+  const copy = open({ tellLeft })
+  for (const [how, text, told] of [
+    ['mute', 'a', 0],
+    ['down', 'ab', 1],
+  ] as const) {
+    const leave = copy.open()
+    type(copy, text)
+    cloud.line = how
+    leave()
+    if (how === 'mute') queueMicrotask(line('good'))
+    // oxlint-disable-next-line no-await-in-loop -- one visit after the other
+    await pass(0)
+    expect([tellLeft.mock.calls.length, cloud.text]).toEqual([told, 'a'])
+  }
+})
+
 test('two changes that don’t meet need no question', async () => {
   const merge = (base: string, mine: string, theirs: string) =>
     mine.startsWith(base) ? theirs + mine.slice(base.length) : undefined

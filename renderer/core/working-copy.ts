@@ -333,7 +333,9 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       return () => {
         screens--
         keep()
-        void save().then((isSaved) => {
+        // Where only the answer got lost, the cloud has the words: it is asked before anybody hears of them.
+        const saved = save().then((isSaved) => isSaved || (isUnsure && save()))
+        void saved.then((isSaved) => {
           if (!isSaved && !screens && isMeant()) ways.tellLeft?.(standing.get(), mine())
         })
       }
