@@ -5,7 +5,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
-import { changeOnce, newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { executionModeOf } from '../form/form-state.ts'
 
@@ -34,10 +34,7 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
       const status = agent.status === 'active' ? 'paused' : 'active'
       setChanging(true)
       try {
-        await changeOnce(() => record.change(() => ({ status })), {
-          read,
-          isDone: (all) => all.some((one) => one.id === agent.id && one.status === status),
-        })
+        await record.change(() => ({ status }))
         const isExternal = executionModeOf(agent) === 'external_mcp'
         const reactivated = isExternal
           ? t('agent.notification.reactivatedRegenToken')

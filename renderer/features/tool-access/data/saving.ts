@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { updateAgent, type Agent, type AgentChanges } from '../../../api/agents.ts'
+import { listAgents, updateAgent, type Agent, type AgentChanges } from '../../../api/agents.ts'
 import {
   createToolAccessProfile,
   deleteToolAccessProfile,
@@ -103,7 +103,12 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
           toolAccessPolicy: intent === 'link' && profileId ? null : policy,
         }
       }
-      const saved = await (target.saveAgent?.(changesOf) ?? updateAgent(orgSlug, wsSlug, agent.id, changesOf(agent)))
+      const readAndSave = async () => {
+        const newest = (await listAgents(orgSlug, wsSlug)).find(({ id }) => id === agent.id) ?? agent
+        target.onAgentUpdated?.(newest)
+        return updateAgent(orgSlug, wsSlug, agent.id, changesOf(newest))
+      }
+      const saved = await (target.saveAgent?.(changesOf) ?? readAndSave())
       target.onAgentUpdated?.(saved)
     }
     finish()

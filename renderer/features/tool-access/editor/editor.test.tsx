@@ -66,6 +66,7 @@ vi.mock('../../../api/tool-access.ts', () => ({
   },
 }))
 vi.mock('../../../api/agents.ts', () => ({
+  listAgents: async () => [],
   updateAgent: async (_org: string, _ws: string, _id: string, changes: object) => {
     cloud.sent.push(changes)
     return { ...agent, ...changes }
