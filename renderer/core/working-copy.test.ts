@@ -211,9 +211,11 @@ test('what could not be saved on leaving is told, but to nobody who signs in lat
   expect([tellLeft.mock.calls.length, cloud.text, kept]).toEqual([1, 'old', null])
 })
 
-test('a lost answer on leaving is told only where the words are not there', async () => {
+test('a lost answer is told only where the words are not there', async () => {
   const tellLeft = vi.fn()
   const copy = open({ tellLeft })
+  const states = new Set<CopyState>()
+  copy.standing.subscribe(() => states.add(copy.standing.get().state))
   for (const [how, text, told] of [
     ['mute', 'a', 0],
     ['down', 'ab', 1],
@@ -222,10 +224,10 @@ test('a lost answer on leaving is told only where the words are not there', asyn
     type(copy, text)
     cloud.line = how
     leave()
-    if (how === 'mute') queueMicrotask(line('good'))
+    if (how === 'mute') cloud.line = 'good'
     // oxlint-disable-next-line no-await-in-loop -- one visit after the other
     await pass(0)
-    expect([tellLeft.mock.calls.length, cloud.text]).toEqual([told, 'a'])
+    expect([tellLeft.mock.calls.length, states.has('failed'), cloud.text]).toEqual([told, told === 1, 'a'])
   }
 })
 

@@ -67,6 +67,7 @@ export interface Ways<Text, Revision> {
 }
 
 const KEEP_MS = 250
+const BRIEF_MS = 5000
 /** Of the texts without an answer: a day without a network must not fill the storage. */
 const REMEMBERED = 10
 
@@ -91,6 +92,8 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   let sent: string[] = []
   /** An answer is missing: the cloud is asked what it has before anything else is sent. */
   let isUnsure = false
+  /** It was asked at once after a lost answer, and nothing has arrived since. */
+  let wasAsked = false
   /** Sent even if nothing was typed: somebody is about to act on what shows. */
   let isDoubted = false
   let running: Promise<boolean> | null = null
@@ -171,6 +174,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     /** The cloud has had these words: it is only asked whether they still stand there. */
     const isKnown = !isUnsure && print(text) === print(base.text)
     const wasDoubted = isDoubted
+    const since = Date.now()
     sent = [...before, print(text)].slice(-REMEMBERED)
     isDoubted = false
     show({ state: 'sending', failure: null })
@@ -181,12 +185,18 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       base = { text, revision }
       sent = []
       failures = 0
+      wasAsked = false
       return true
     } catch (failure) {
       const meaning = ways.meaningOf(failure)
       isUnsure = meaning === 'unanswered' && !isKnown
       // What was refused never arrives.
       if (meaning !== 'unanswered') sent = before
+      // Mostly the words are there, and only the answer got lost: nobody needs to hear of it. Not after a long wait.
+      if (isUnsure && !wasAsked && Date.now() - since < BRIEF_MS) {
+        wasAsked = true
+        return ask()
+      }
       if (meaning !== 'overtaken')
         return fail(failure, meaning === 'gone' ? 'gone' : isKnown ? 'same' : 'failed', isUnsure)
       const { revision } = base
@@ -333,9 +343,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       return () => {
         screens--
         keep()
-        // Where only the answer got lost, the cloud has the words: it is asked before anybody hears of them.
-        const saved = save().then((isSaved) => isSaved || (isUnsure && save()))
-        void saved.then((isSaved) => {
+        void save().then((isSaved) => {
           if (!isSaved && !screens && isMeant()) ways.tellLeft?.(standing.get(), mine())
         })
       }

@@ -5,7 +5,7 @@ import { keptDescription, rescueWords, storedWith } from './description-copy.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
-/** A description in the cloud. The answer to the first save gets lost. */
+/** A description in the cloud. The answers to the first two saves get lost. */
 function open() {
   const cloud = { text: 'old', saves: 0 }
   const copy = createWorkingCopy<string, string>(
@@ -14,7 +14,7 @@ function open() {
       ...storedWith(async ({ description, baseDescription }) => {
         if (![baseDescription, description].includes(cloud.text)) throw new CardDescriptionConflictError(cloud.text)
         cloud.text = description
-        if (!cloud.saves++) throw new Error('lost')
+        if (cloud.saves++ < 2) throw new Error('lost')
         return { description, updatedAt: String(cloud.saves) }
       }),
       keep: keptDescription('card-0'),
@@ -30,7 +30,7 @@ function open() {
 
 it('asks nobody about their own words after a lost answer, and takes back what they have taken back', async () => {
   const { cloud, copy, write } = open()
-  expect(await write('by mistake')).toBe(false)
+  expect(await write('by mistake')).toBe(true)
   expect(await write('old')).toBe(true)
   expect(cloud.text).toBe('old')
   const other = open()

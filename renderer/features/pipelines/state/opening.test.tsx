@@ -87,7 +87,8 @@ test('what was written last elsewhere is not replaced by what could not be sent 
   await act(async () => {})
   act(() => editingOf(here)!.edit((old) => ({ ...old, name: 'Here' })))
   await act(async () => here.unmount())
-  expect(save).toHaveBeenCalledOnce()
+  expect(save).toHaveBeenCalled()
+  save.mockClear()
 
   const elsewhere = { ...editingOf(here)!.get().content, name: 'Elsewhere', updatedAt: '2999-01-01T00:00:00.000Z' }
   vi.mocked(api.getPipelineDraft).mockResolvedValue(elsewhere as api.PipelineDraft)
@@ -96,7 +97,7 @@ test('what was written last elsewhere is not replaced by what could not be sent 
   await act(async () => {})
   expect(nameIn(again)).toBe('Elsewhere')
   again.unmount()
-  expect(save).toHaveBeenCalledOnce()
+  expect(save).not.toHaveBeenCalled()
 })
 
 test('a draft of another computer is shown beside what is published: it may have been begun before', async () => {
