@@ -92,7 +92,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
   let sent: string[] = []
   /** An answer is missing: the cloud is asked what it has before anything else is sent. */
   let isUnsure = false
-  /** It was asked at once after a lost answer, and nothing has arrived since. */
+  /** It was asked at once after a lost answer, and has not had all words since. */
   let wasAsked = false
   /** Sent even if nothing was typed: somebody is about to act on what shows. */
   let isDoubted = false
@@ -185,7 +185,6 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       base = { text, revision }
       sent = []
       failures = 0
-      wasAsked = false
       return true
     } catch (failure) {
       const meaning = ways.meaningOf(failure)
@@ -216,6 +215,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     while (isMeant() && !standing.get().theirs && standing.get().state !== 'gone') {
       if (!isUnsure && !isDoubted && !hasOwn()) {
         rest()
+        wasAsked = false
         show({ state: 'same', failure: null })
         return true
       }
