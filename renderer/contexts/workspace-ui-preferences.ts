@@ -69,6 +69,9 @@ export function useWorkspaceUiPreferences() {
       return prefs
     },
     onSuccess: (saved, changes) => show(saved, changes),
+    // Sent twice it is the same: a lost answer is no failure.
+    retry: (failures, error) => failures === 0 && !('status' in error),
+    retryDelay: 0,
     onError: (_error, changes, before) => before && show(before, changes),
   })
 

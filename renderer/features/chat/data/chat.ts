@@ -12,6 +12,7 @@ import { text } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
 import { createStore } from '../../../core/store.ts'
 import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
 import { generatedAssetFromApproval } from '../logic/generated-images.ts'
 import { addMessage, type HeldMessages } from '../logic/message-list.ts'
@@ -131,7 +132,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
     async markRead(conversationId) {
       if (rights.isSupport) return
       try {
-        await markChatConversationRead(orgSlug, wsSlug, conversationId)
+        await sendAgainIfLost(() => markChatConversationRead(orgSlug, wsSlug, conversationId))
         list.refresh()
       } catch (error) {
         chat.tell(safeErrorMessage(error, text('api.chat.markReadError')))

@@ -2,6 +2,7 @@ import { useRef } from 'react'
 import { markChatConversationRead } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat } from '../contract.ts'
 import type { HeldMessage } from '../logic/message-list.ts'
 
@@ -15,7 +16,7 @@ export function useReadMark(chat: Chat, conversationId: string, messages: readon
     marked.current = last.id
     const { orgSlug, wsSlug } = chat.place
     try {
-      await markChatConversationRead(orgSlug, wsSlug, conversationId, last.id)
+      await sendAgainIfLost(() => markChatConversationRead(orgSlug, wsSlug, conversationId, last.id))
       refresh()
     } catch (error) {
       if (marked.current !== last.id) return
