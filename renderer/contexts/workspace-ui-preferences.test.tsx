@@ -30,7 +30,7 @@ it('arranges the last workspace from outside of it, and takes back what the clou
     expect(visible()).toEqual(['knowledge'])
   }
   await hideTeam()
-  await act(async () => saves.at(-1)!.fail(new Error('refused')))
+  await act(async () => saves.at(-1)!.fail(Object.assign(new Error('refused'), { status: 403 })))
   await waitFor(() => expect(visible()).toEqual(['team', 'knowledge']))
   expect(result.current).toMatchObject({ saving: null, error: text('api.workspaces.updateUiPreferencesError') })
 
