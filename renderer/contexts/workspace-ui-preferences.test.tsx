@@ -46,6 +46,6 @@ it('arranges the last workspace from outside of it, and takes back what the clou
   await act(async () =>
     saves.at(-1)!.done({ ...DEFAULT_WORKSPACE_UI_PREFERENCES, showTeam: false, showKnowledge: false }),
   )
-  await act(async () => saves.at(-2)!.fail(new Error('refused')))
+  await act(async () => saves.at(-2)!.fail(Object.assign(new Error('refused'), { status: 403 })))
   await waitFor(() => expect(visible()).toEqual([]))
 })
