@@ -15,8 +15,9 @@ const ALL = 'Everything'
 
 /** The signs of agents at work come to rest by themselves. */
 const SIGNS_REST_MS = 12_000
-/** The kernel counts in hundredths of a second. */
-const IDLE_MS = 20_000
+/** The browser clears its memory first. Then it is long, as the kernel counts in hundredths of a second. */
+const CLEARED_MS = 20_000
+const IDLE_MS = 30_000
 
 const WIDGET = '.widget.tsx'
 const TYPES = readdirSync(path.join(import.meta.dirname, '../../renderer/features/cockpit/widgets'), {
@@ -108,6 +109,7 @@ export default {
       await page.waitForTimeout(SIGNS_REST_MS)
       const idle = await framesDuring(cdp, () => page.waitForTimeout(5000), ASKED)
       measurements.push({ what: 'frames a second while nothing happens', value: idle, unit: '', bar: 1 })
+      await page.waitForTimeout(CLEARED_MS)
       const before = [processorTime(program.pid!), performance.now()] as const
       await page.waitForTimeout(IDLE_MS)
       const busy = ((processorTime(program.pid!) - before[0]) / (performance.now() - before[1])) * 100
