@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 import { moveDocumentFolder, type DocumentFolder } from '../../../api/document-folders.ts'
 import {
@@ -61,6 +61,7 @@ const changeFolders = (change: (folders: DocumentFolder[]) => DocumentFolder[]) 
 export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace, workspaceId: string | undefined) {
   const t = useText()
   const { addNotification } = useNotifications()
+  const queries = useQueryClient()
   const queryKey = ['documents', orgSlug, wsSlug, projectId ?? 'all']
   const read = async (): Promise<Library> =>
     projectId
@@ -86,10 +87,11 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
   const remove = (id: string) => list.change(changeDocuments((all) => all.filter((document) => document.id !== id)))
   /** Those that are just being put away here. */
   const leaving = useRef(new Set<string>())
-  /** The last one that somebody else has archived, deleted or moved elsewhere. */
-  const [lost, setLost] = useState<Document>()
+  const [lost, setLost] = useState<readonly Document[]>([])
   const lose = (id: string) => {
-    if (!leaving.current.has(id)) setLost(documents.find((document) => document.id === id))
+    const shown = queries.getQueryData<Library>(queryKey)?.documents ?? []
+    const gone = leaving.current.has(id) ? [] : shown.filter((document) => document.id === id)
+    if (gone.length) setLost((all) => [...all, ...gone])
     remove(id)
   }
   /** Reads one document again that somebody has changed: the whole library would be too much for each. */
@@ -160,7 +162,8 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       )
       return document
     },
-    lost,
+    /** Those that somebody else has archived, deleted or moved elsewhere while they were listed here. */
+    lost: lost.filter(({ id }) => !documents.some((document) => document.id === id)),
     /** By this person: nobody has to say that it is gone. */
     takeAway(id: string, work: () => Promise<unknown>) {
       leaving.current.add(id)

@@ -27,10 +27,9 @@ export function useOpen(library: DocumentLibrary, shelf: Shelf, isNarrow: boolea
 
   const named = documents.find(({ id }) => id === asked)
   const first = shelf.listed('all').documents[0] ?? documents[0]
-  const known = documents.find(({ id }) => id === openingId)
   /** Somebody else has just put it away: whoever reads or writes there must not go on in another one unawares. */
-  const isLost = !known && lost !== undefined && lost.id === openingId
-  const opening = openingId === null || isLost ? undefined : (known ?? first)
+  const isLost = lost.some(({ id }) => id === openingId)
+  const opening = openingId === null || isLost ? undefined : (documents.find(({ id }) => id === openingId) ?? first)
   if (opening && opening.id !== openingId) setOpeningId(opening.id)
   if (asked !== followed && (asked === null || named)) {
     setFollowed(asked)

@@ -19,12 +19,13 @@ interface Props {
 }
 
 /** Another one takes the place of the open document when somebody else puts that away: its reader has to know. */
-function useLossTold({ id }: Document, lost: Document | undefined) {
+function useLossTold({ id }: Document, lost: readonly Document[]) {
   const t = useText()
   const { addNotification } = useNotifications()
   const tell = useEffectEvent((left: string) => {
-    if (lost?.id !== left) return
-    const title = lost.title || t('knowledge.untitled')
+    const gone = lost.find((document) => document.id === left)
+    if (!gone) return
+    const title = gone.title || t('knowledge.untitled')
     addNotification({ type: 'info', message: t('knowledge.goneMeanwhile', { title }) })
   })
   useEffect(() => () => tell(id), [id])
