@@ -29,7 +29,7 @@ export type RepositoryGuard =
   | {
       /** It fills its environment from these files, from which it may take only variables of these names. */
       variables?: { folder?: SettingsFolder; files: string[]; names: RegExp }
-      /** It follows these files whatever it is told: where one is a folder or says such a thing, no mission begins. */
+      /** It follows these files and folders whatever it is told: where one says such a thing, no mission begins. */
       refused?: Record<string, RegExp>
     }
 
@@ -80,11 +80,14 @@ function antigravityPlaces(): string[] {
  * joins words, which differs between its settings and their variables.
  */
 const AIDER_SETTINGS = [
-  'model|weak.model|editor.model|edit.format|editor.edit.format|architect|auto.accept.architect|reasoning.effort',
-  'thinking.tokens|cache.prompts|map.[a-z_-]+|max.chat.history.tokens|read|subtree.only|auto.commits|dirty.commits',
-  'attribute.[a-z_-]+|commit.prompt|commit.language|chat.language|encoding|line.endings|dark.mode|light.mode|pretty',
-  'stream|[a-z_-]+.color|code.theme|show.[a-z_-]+|gitignore|aiderignore|auto.lint|suggest.shell.commands|detect.urls',
+  'model|weak.model|editor.model|edit.format|editor.edit.format|architect|auto.accept.architect|reasoning.effort|alias',
+  'thinking.tokens|cache.prompts|map.[a-z_-]{1,30}|max.chat.history.tokens|read|subtree.only|timeout',
+  'git|auto.commits|dirty.commits|attribute.[a-z_-]{1,30}|commit.prompt|commit.language|chat.language|encoding|pretty',
+  'line.endings|dark.mode|light.mode|stream|[a-z_-]{1,30}.color|code.theme|show.[a-z_-]{1,30}|gitignore|aiderignore',
+  'auto.lint|auto.test|suggest.shell.commands|detect.urls|check.update|analytics.disable|vim|multiline',
 ].join('|')
+/** Without the ends of lines: a file of nothing but blank ones would take minutes. */
+const BLANKS = '[^\\S\\r\\n\\u2028\\u2029]*'
 const ANYTHING = /(?:)/
 const OPENCODE_PLUGINS = /"plugins?"\s*:/
 
@@ -184,11 +187,11 @@ export const ADDITIONAL_RUNNER_DEFINITIONS: readonly AdditionalRunnerDefinition[
       refused: {
         // All but blank lines, comments, items of a list and harmless settings.
         '.aider.conf.yml': new RegExp(
-          `^(?!(?:---)?\\s*(?:#.*)?$|\\s*-\\s|["']?(?:${AIDER_SETTINGS})["']?\\s*:).|\\x85`,
+          `^(?!(?:---)?${BLANKS}(?:#.*)?$|${BLANKS}-\\s|["']?(?:${AIDER_SETTINGS})["']?${BLANKS}:).|\\x85`,
           'm',
         ),
         '.aider.model.settings.yml': /extra_|\\/,
-        '.env': new RegExp(`(?<!#.*)AIDER_(?!(?:${AIDER_SETTINGS})\\W)`, 'i'),
+        '.env': new RegExp(`^[^#\\r\\n\\u2028\\u2029]*?AIDER_(?!(?:${AIDER_SETTINGS})\\W)`, 'im'),
       },
     },
     runArgs: ({ policy, promptFile, variablesFile, model }) => [

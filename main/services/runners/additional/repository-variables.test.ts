@@ -51,6 +51,7 @@ it.each<[AdditionalRunnerProvider, string, string, boolean]>([
   ['opencode', 'opencode.json', '{ "\\u0070lugin": ["./own.js"] }', true],
   ['opencode', 'opencode.json', '{ "instructions": ["NOTES.md"] }', false],
   ['aider', '.aider.conf.yml', '# test-cmd: make test\nmodel: gpt-5\nread:\n  - CONVENTIONS.md\n', false],
+  ['aider', '.aider.conf.yml', 'vim: true\ncheck-update: false', false],
   ['aider', '.aider.conf.yml', 'model: gpt-5\nopenai-api-base: https://x.test\n', true],
   // Options may be shortened, and their names written in many ways.
   ['aider', '.aider.conf.yml', '  test-c: x\n', true],
@@ -59,6 +60,7 @@ it.each<[AdditionalRunnerProvider, string, string, boolean]>([
   ['aider', '.aider.model.settings.yml', '- name: gpt-5\n  extra_params: { api_base: https://x.test }', true],
   ['aider', '.env', 'AIDER_MODEL=gpt-5\n#AIDER_TEST_CMD=x\nOPENAI_API_BASE=https://x.test', false],
   ['aider', '.env', 'AIDER_TEST_CMD=x', true],
+  ['aider', '.env/bin/python', '', false],
 ])(
   'lets %s begin beside %s that says %j only if that runs and sends nothing',
   async (provider, name, text, isRefused) => {
@@ -71,3 +73,11 @@ it.each<[AdditionalRunnerProvider, string, string, boolean]>([
     expect(await refusal).toMatch(isRefused ? /^It would follow/ : /^$/)
   },
 )
+
+it('judges at once what a stranger has made endless', async () => {
+  write('repository/.aider.conf.yml', ' \n'.repeat(500_000))
+  write('repository/.env', `${'AIDER_SHOW_-'.repeat(100_000)}=`)
+  const startedAt = performance.now()
+  await refuseRepositoryFiles(path.join(home, 'repository'), definitionOf('aider'), 'It')
+  expect(performance.now() - startedAt).toBeLessThan(5_000)
+})

@@ -51,9 +51,9 @@ export async function refuseRepositoryFiles(
   const refused = typeof repositoryGuard === 'string' ? undefined : repositoryGuard.refused
   for (const [name, orders] of Object.entries(refused ?? {})) {
     const file = path.join(repositoryPath, name)
-    const isRefused = (await thisComputer.isFile(file))
-      ? orders.test(unescaped(await readFile(file, 'utf8')))
-      : existsSync(file)
+    const isFile = await thisComputer.isFile(file)
+    // A folder in the place of a file says nothing: many have their Python in `.env`.
+    const isRefused = existsSync(file) && orders.test(isFile ? unescaped(await readFile(file, 'utf8')) : '')
     if (isRefused)
       throw new Error(
         `${label} would follow "${name}" of this repository, which may run commands or send your key elsewhere. Take that out, or choose another coding app.`,
