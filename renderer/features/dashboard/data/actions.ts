@@ -10,6 +10,7 @@ import { useAuth } from '../../../contexts/auth.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import {
   type CardPanelTarget,
   type CockpitWidgetActions,
@@ -51,7 +52,10 @@ export function useDashboardActions(
     openProjectRoadmap: (id) => go(`/projects/${encodeURIComponent(id)}?view=roadmap`),
     openCard,
     onToggleStandingOrder: (id, enabled) =>
-      attempt(updateStandingOrder(orgSlug, wsSlug, id, { enabled }), 'api.pilotage.updateStandingOrderFailed'),
+      attempt(
+        sendAgainIfLost(() => updateStandingOrder(orgSlug, wsSlug, id, { enabled })),
+        'api.pilotage.updateStandingOrderFailed',
+      ),
     onDeleteStandingOrder: (id) =>
       attempt(deleteStandingOrder(orgSlug, wsSlug, id), 'api.pilotage.deleteStandingOrderFailed'),
     ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
@@ -65,11 +69,18 @@ export function useDashboardActions(
       },
     }),
     onDecisionStatusChange: (id, status) =>
-      attempt(updatePilotageDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),
+      attempt(
+        sendAgainIfLost(() => updatePilotageDecision(orgSlug, wsSlug, id, { status })),
+        'api.pilotage.updateDecisionFailed',
+      ),
     onTodoToggle(id) {
       const todo = cockpit?.todos.find((one) => one.id === id)
       const status = todo?.status === 'done' ? 'todo' : 'done'
-      if (todo) quietly(updatePilotageTodo(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateTodoFailed')
+      if (todo)
+        quietly(
+          sendAgainIfLost(() => updatePilotageTodo(orgSlug, wsSlug, id, { status })),
+          'api.pilotage.updateTodoFailed',
+        )
     },
     /** Its line says what failed. */
     async onCreateTodo(label, entry) {

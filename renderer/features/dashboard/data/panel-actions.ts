@@ -5,12 +5,14 @@ import {
   deletePilotageMission,
   deletePilotageTodo,
   executePilotageInsight,
+  getPilotageDashboard,
   launchPilotageMissionAgent,
   removePilotageMissionAssignee,
   updatePilotageDecision,
   updatePilotageMission,
   updatePilotageTodo,
 } from '../../../api/pilotage.ts'
+import { removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { useAttempt } from '../../cockpit/public.ts'
 import { cockpitMaker } from '../create/made-once.ts'
@@ -33,10 +35,21 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
   const at = [orgSlug, wsSlug] as const
   return {
     async changeMission(id: string, changes: Partial<CockpitMission>) {
-      const mission = await attempt(updatePilotageMission(...at, id, changes), 'api.pilotage.updateMissionFailed')
+      const mission = await attempt(
+        sendAgainIfLost(() => updatePilotageMission(...at, id, changes)),
+        'api.pilotage.updateMissionFailed',
+      )
       change((all) => ({ ...all, missions: put(all.missions, mission) }))
     },
-    deleteMission: (id: string) => attempt(deletePilotageMission(...at, id), 'api.pilotage.deleteMissionFailed'),
+    deleteMission: (id: string) =>
+      attempt(
+        removeOnce(
+          id,
+          () => deletePilotageMission(...at, id),
+          async () => (await getPilotageDashboard(...at)).missions,
+        ),
+        'api.pilotage.deleteMissionFailed',
+      ),
     addAssignee: (missionId: string, userId: string) =>
       attempt(
         addPilotageMissionAssignee(...at, missionId, { userId, role: 'contributor' }),
@@ -68,12 +81,26 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
       refresh('mission')
     },
     async changeTodo(id: string, changes: Partial<PilotageTodo>) {
-      const todo = await attempt(updatePilotageTodo(...at, id, changes), 'api.pilotage.updateTodoFailed')
+      const todo = await attempt(
+        sendAgainIfLost(() => updatePilotageTodo(...at, id, changes)),
+        'api.pilotage.updateTodoFailed',
+      )
       change((all) => ({ ...all, todos: put(all.todos, todo) }))
     },
-    deleteTodo: (id: string) => attempt(deletePilotageTodo(...at, id), 'api.pilotage.deleteTodoFailed'),
+    deleteTodo: (id: string) =>
+      attempt(
+        removeOnce(
+          id,
+          () => deletePilotageTodo(...at, id),
+          async () => (await getPilotageDashboard(...at)).todos,
+        ),
+        'api.pilotage.deleteTodoFailed',
+      ),
     async decide(id: string, status: PilotageDecision['status']) {
-      const decision = await attempt(updatePilotageDecision(...at, id, { status }), 'api.pilotage.updateDecisionFailed')
+      const decision = await attempt(
+        sendAgainIfLost(() => updatePilotageDecision(...at, id, { status })),
+        'api.pilotage.updateDecisionFailed',
+      )
       change((all) => ({ ...all, decisions: put(all.decisions, decision) }))
     },
     actOnInsight: (id: string, actionType: string, payload: Record<string, unknown>) =>

@@ -3,6 +3,7 @@ import { updatePilotageMission } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { type CardPanelTarget, type CockpitWidgetActions, useAttempt } from '../../cockpit/public.ts'
 import { useDashboardActions } from '../data/actions.ts'
 import { missionCardTarget } from '../data/card-target.ts'
@@ -57,7 +58,7 @@ export function useMobileActions(
       else if (mission) addNotification({ type: 'info', message: t('dashboard.hz.missionHasNoCard') })
     },
     onMissionStatusChange(id, status) {
-      const work = updatePilotageMission(orgSlug, wsSlug, id, { status })
+      const work = sendAgainIfLost(() => updatePilotageMission(orgSlug, wsSlug, id, { status }))
       void attempt(work, 'api.pilotage.updateMissionFailed').catch(() => {})
     },
     onConfigureAgents: () => go('/ai-activity'),
