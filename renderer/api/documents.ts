@@ -4,6 +4,7 @@ import type { DocumentFolder } from './document-folders.ts'
 import { DocumentContentConflictError } from './errors.ts'
 import { fillParts } from './plain-parts.ts'
 import { isShortened, isWholeFor, noteReading, refuseReadInPart, soundRows, unexpected } from './sound-replies.ts'
+import { tellPage } from './page-events.ts'
 
 export type DocumentContextType = 'organization' | 'workspace' | 'project' | 'scope'
 export type DocumentRole = 'viewer' | 'editor' | 'manager'
@@ -305,7 +306,7 @@ export async function reviewDocument(
     'api.documents.reviewError',
     { json: { action, note } },
   )
-  window.dispatchEvent(new CustomEvent(DOCUMENT_REVIEWED_EVENT, { detail: { document, action } }))
+  tellPage(DOCUMENT_REVIEWED_EVENT, { document, action })
   return document
 }
 

@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { listTeams } from '../api/teams.ts'
 import { listWorkspaceMembers, type WorkspaceMember } from '../api/workspaces.ts'
+import { tellPage } from '../api/page-events.ts'
 import { liveList } from '../core/live-list.ts'
 import { rolesKey } from './member-rights.ts'
 
@@ -36,7 +37,7 @@ export function useRosterChanges(orgSlug: string, wsSlug: string) {
       members.refresh()
       // A role tells how many hold it.
       liveList(queries, rolesKey(orgSlug, wsSlug)).refresh()
-      window.dispatchEvent(new CustomEvent('quillon:workspace-roster-updated', { detail: { orgSlug, wsSlug } }))
+      tellPage('quillon:workspace-roster-updated', { orgSlug, wsSlug })
     },
   }
 }

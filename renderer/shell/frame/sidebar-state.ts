@@ -21,10 +21,10 @@ function remember(collapsed: boolean) {
 }
 
 /** Hears of a wish that a screen sends through the window. */
-function useWindowFlag(event: string, take: (flag: boolean) => void) {
-  const hear = useEffectEvent((sent: Event) => take(Boolean((sent as CustomEvent<unknown>).detail)))
+function useWindowFlag(event: 'quillon-sidebar-collapse' | 'quillon-sidebar-hidden', take: (flag: boolean) => void) {
+  const hear = useEffectEvent((sent: CustomEvent<boolean>) => take(sent.detail))
   useEffect(() => {
-    const listener = (sent: Event) => hear(sent)
+    const listener = (sent: CustomEvent<boolean>) => hear(sent)
     window.addEventListener(event, listener)
     return () => window.removeEventListener(event, listener)
   }, [event])

@@ -111,13 +111,12 @@ export function useLiveProjectList() {
     },
   )
 
-  const hearScreen = useEffectEvent((sent: Event) => {
-    const { type, projectId } = ((sent as CustomEvent<unknown>).detail ?? {}) as { type?: string; projectId?: string }
-    if (type === 'deleted' && projectId) change({ type: 'deleted', id: projectId })
+  const hearScreen = useEffectEvent(({ detail }: WindowEventMap['quillon-projects-changed']) => {
+    change({ type: 'deleted', id: detail.projectId })
     reload()
   })
   useEffect(() => {
-    const listener = (sent: Event) => hearScreen(sent)
+    const listener = (sent: WindowEventMap['quillon-projects-changed']) => hearScreen(sent)
     window.addEventListener('quillon-projects-changed', listener)
     return () => window.removeEventListener('quillon-projects-changed', listener)
   }, [])

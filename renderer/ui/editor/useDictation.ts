@@ -1,14 +1,14 @@
 import type { Editor } from '@tiptap/core'
 import { useEffect, type RefObject } from 'react'
-import { VOICE_DICTATION_INSERT_EVENT, type DictationInsert } from '../voice/dictation-event.ts'
+import { VOICE_DICTATION_INSERT_EVENT } from '../voice/dictation-event.ts'
 
 /** Takes dictated words where the cursor is. */
 export function useDictation(editor: Editor, area: RefObject<HTMLElement | null>, isAllowed: boolean) {
   useEffect(() => {
     const element = area.current
     if (!isAllowed || !element) return
-    const insert = (event: Event) => {
-      const { detail } = event as CustomEvent<DictationInsert>
+    const insert = (event: HTMLElementEventMap[typeof VOICE_DICTATION_INSERT_EVENT]) => {
+      const { detail } = event
       if (!detail.text.trim()) return
       event.preventDefault()
       detail.handled = true

@@ -1,3 +1,5 @@
+import { tellPage } from '../../api/page-events.ts'
+
 /** How a click on a file reference reaches whoever shows files on the screen. */
 export const OPEN_FILE_EVENT = 'quillon-open-file'
 /** The open card gives way, so that the file can be seen. */
@@ -16,7 +18,7 @@ export function registerFileViewer() {
 /** False when nobody can show a file. */
 export function openFileInViewer(path: string): boolean {
   if (!viewers) return false
-  window.dispatchEvent(new CustomEvent(OPEN_FILE_EVENT, { detail: { path } }))
+  tellPage(OPEN_FILE_EVENT, { path })
   window.dispatchEvent(new Event(CLOSE_CARD_FOR_FILE_EVENT))
   return true
 }

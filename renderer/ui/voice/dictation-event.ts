@@ -5,3 +5,9 @@ export interface DictationInsert {
   text: string
   handled: boolean
 }
+
+declare global {
+  interface HTMLElementEventMap {
+    [VOICE_DICTATION_INSERT_EVENT]: CustomEvent<DictationInsert>
+  }
+}

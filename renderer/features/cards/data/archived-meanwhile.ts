@@ -7,9 +7,8 @@ import { toldCard, type Card } from '../../../api/cards.ts'
  */
 export function useArchivedMeanwhile(cardId: string | null): Card | undefined {
   const [left, setLeft] = useState<Card | null>(null)
-  const hear = useEffectEvent((event: Event) => {
-    const { card } = (event as CustomEvent<{ card?: Card }>).detail
-    if (card && card.id === cardId) setLeft(card.archived ? toldCard(card) : null)
+  const hear = useEffectEvent(({ detail: { card } }: WindowEventMap['ws:card:updated']) => {
+    if (card.id === cardId) setLeft(card.archived ? toldCard(card) : null)
   })
   useEffect(() => {
     const listening = new AbortController()

@@ -8,6 +8,7 @@ import {
   removeCommentReaction,
   type CardComment,
 } from '../../../api/card-comments.ts'
+import { tellPage } from '../../../api/page-events.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
@@ -28,8 +29,6 @@ import { uploadOnce } from './upload.ts'
 const isPlain = ({ replyToId, attachmentIds }: NewComment) => !replyToId && !attachmentIds?.length
 
 const NONE: readonly CardComment[] = []
-const EVENTS = ['ws:comment:created', 'ws:comment:deleted', 'ws:comment:reaction.updated']
-type Told = { taskId: string; comment?: CardComment; commentId?: string }
 
 /** The talk on the open card. Nothing that was typed is lost. */
 export function useCardComments() {
@@ -52,18 +51,23 @@ export function useCardComments() {
   const drop = (commentId: string) => list.change((all) => all.filter(({ id }) => id !== commentId))
   /** For the number on the card's tile. */
   const tellBoard = (commentId: string, by: 1 | -1) =>
-    dispatchEvent(new CustomEvent('quillon-own-comment', { detail: { projectId, taskId: card.id, commentId, by } }))
+    tellPage('quillon-own-comment', { projectId, taskId: card.id, commentId, by })
 
-  const hear = useEffectEvent(({ type, detail }: CustomEvent<Told>) => {
-    if (detail.taskId !== card.id) return
-    if (type === 'ws:comment:created') take(detail.comment!)
-    else if (type === 'ws:comment:deleted') drop(detail.commentId!)
-    // The event says which reactions its sender has given, not which this person has.
-    else list.refresh()
+  const hearNew = useEffectEvent(({ detail }: WindowEventMap['ws:comment:created']) => {
+    if (detail.taskId === card.id) take(detail.comment)
+  })
+  const hearDeleted = useEffectEvent(({ detail }: WindowEventMap['ws:comment:deleted']) => {
+    if (detail.taskId === card.id) drop(detail.commentId)
+  })
+  // The event says which reactions its sender has given, not which this person has.
+  const hearReaction = useEffectEvent(({ detail }: WindowEventMap['ws:comment:reaction.updated']) => {
+    if (detail.taskId === card.id) list.refresh()
   })
   useEffect(() => {
     const listening = new AbortController()
-    for (const name of EVENTS) addEventListener(name, (event) => hear(event as CustomEvent<Told>), listening)
+    addEventListener('ws:comment:created', (event) => hearNew(event), listening)
+    addEventListener('ws:comment:deleted', (event) => hearDeleted(event), listening)
+    addEventListener('ws:comment:reaction.updated', (event) => hearReaction(event), listening)
     return () => listening.abort()
   }, [])
 

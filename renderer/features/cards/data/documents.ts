@@ -33,9 +33,8 @@ export function useCardDocuments(project: CardProject, cardId: string): CardDocu
   })
   const documents = useLiveList<CardDocumentsByLevel>(queryKey)
   useMissed(documents.refresh)
-  const hear = useEffectEvent((event: Event) => {
-    const { document } = (event as CustomEvent<{ document: Document }>).detail
-    documents.change(withDocument(document))
+  const hear = useEffectEvent(({ detail }: WindowEventMap['quillon:document-reviewed']) => {
+    documents.change(withDocument(detail.document))
   })
   useEffect(() => {
     const listening = new AbortController()

@@ -49,8 +49,7 @@ export function useCardFiles({ cardId, project, can, onCount }: Options): CardFi
     list.refresh()
     media.refresh()
   })
-  const hear = useEffectEvent((event: Event) => {
-    const { detail } = event as CustomEvent<{ projectId: string; cardId: string }>
+  const hear = useEffectEvent(({ detail }: WindowEventMap['ws:card:media-updated']) => {
     if (detail.projectId === projectId && detail.cardId === cardId) media.refresh()
   })
   useEffect(() => {

@@ -58,10 +58,9 @@ export async function saveWithSteps(
     // It shows with the news of it. Once is enough: two pages must not argue.
     save({ checklist: wanted }).catch(() => {})
   }
-  const hear = (event: Event) => {
-    const { card } = (event as CustomEvent<{ card?: Card }>).detail
+  const hear = ({ detail: { card } }: WindowEventMap['ws:card:updated']) => {
     // News without the steps say nothing of them.
-    if (card?.id !== before.id || !card.checklist) return
+    if (card.id !== before.id || !card.checklist) return
     newest = card
     look()
   }

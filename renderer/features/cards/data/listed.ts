@@ -7,9 +7,8 @@ import { takeSubtask, useSubtasks } from './subtasks.ts'
 /** Of which card it is a part by now: somebody may hang it under another one while it is open. */
 function useParentId({ id, parentTaskId: first }: Card) {
   const [moved, setMoved] = useState<{ from: string | null; to: string | null }>()
-  const hear = useEffectEvent((event: Event) => {
-    const { card } = (event as CustomEvent<{ card?: Card }>).detail
-    if (card?.id === id && card.parentTaskId !== undefined) setMoved({ from: first, to: card.parentTaskId })
+  const hear = useEffectEvent(({ detail: { card } }: WindowEventMap['ws:card:updated']) => {
+    if (card.id === id && card.parentTaskId !== undefined) setMoved({ from: first, to: card.parentTaskId })
   })
   useEffect(() => {
     const listening = new AbortController()

@@ -7,7 +7,7 @@ import {
   type CardRelation,
   type CardRelationType,
 } from '../../../api/card-relations.ts'
-import type { Card } from '../../../api/cards.ts'
+import { tellPage } from '../../../api/page-events.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -35,8 +35,8 @@ export function useCardRelations(project: CardProject, cardId: string) {
   const { message: failure, show: tell } = useErrorLine()
 
   useMissed(list.refresh)
-  const hear = useEffectEvent((event: Event) => {
-    if ((event as CustomEvent<{ card: Card }>).detail.card.id === cardId) list.refresh()
+  const hear = useEffectEvent(({ detail }: WindowEventMap['ws:card:updated']) => {
+    if (detail.card.id === cardId) list.refresh()
   })
   useEffect(() => {
     const listening = new AbortController()
@@ -59,7 +59,7 @@ export function useCardRelations(project: CardProject, cardId: string) {
     setBusy(null)
     return isDone
   }
-  const tellBoard = () => dispatchEvent(new CustomEvent('quillon-card-dependencies-changed', { detail: { projectId } }))
+  const tellBoard = () => tellPage('quillon-card-dependencies-changed', { projectId })
   return {
     relations: relationsOf(cardId, data ?? NONE),
     isLoading,

@@ -8,7 +8,7 @@ import { cardKeys, type ProjectIds } from './card-keys.ts'
 import { useMissed } from './missed.ts'
 
 const NONE: readonly Subtask[] = []
-const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted']
+const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted'] as const
 
 /** Takes a subtask as somebody has just changed it: it may have come from another card, or gone to one. */
 export const takeSubtask =
@@ -31,12 +31,11 @@ export function useSubtasks(project: ProjectIds, parentId: string | null) {
   })
   const list = useLiveList<readonly Subtask[]>(queryKey)
   useMissed(list.refresh)
-  const hear = useEffectEvent((event: Event) => {
-    const { card, cardId } = (event as CustomEvent<{ card?: Card; cardId?: string }>).detail
+  const hear = useEffectEvent(({ detail }: WindowEventMap[(typeof EVENTS)[number]]) => {
+    if (!('card' in detail)) list.change((all) => all.filter(({ id }) => id !== detail.cardId))
     // What a card changes, its subtasks may inherit.
-    if (card && card.id === parentId) list.refresh()
-    else if (card && parentId) list.change(takeSubtask(parentId, card))
-    else if (cardId) list.change((all) => all.filter(({ id }) => id !== cardId))
+    else if (detail.card.id === parentId) list.refresh()
+    else if (parentId) list.change(takeSubtask(parentId, detail.card))
   })
   useEffect(() => {
     const listening = new AbortController()

@@ -7,8 +7,6 @@ import { listWorkspaceMembers } from '../../../api/workspaces.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { ChatPlace } from '../contract.ts'
 
-const ROSTER_CHANGED = 'quillon:workspace-roster-updated'
-
 /** The people and agents of the workspace, and which agents are at work. */
 export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean, onChanged: () => void) {
   const enabled = orgSlug !== '' && wsSlug !== ''
@@ -39,12 +37,11 @@ export function usePeople({ orgSlug, wsSlug }: ChatPlace, mayUseAi: boolean, onC
     onChanged()
   })
   useEffect(() => {
-    const reload = (event: Event) => {
-      const { orgSlug: org, wsSlug: ws } = ((event as CustomEvent).detail ?? {}) as Partial<ChatPlace>
-      if ((org ?? orgSlug) === orgSlug && (ws ?? wsSlug) === wsSlug) changed()
+    const reload = ({ detail }: WindowEventMap['quillon:workspace-roster-updated']) => {
+      if (detail.orgSlug === orgSlug && detail.wsSlug === wsSlug) changed()
     }
-    window.addEventListener(ROSTER_CHANGED, reload)
-    return () => window.removeEventListener(ROSTER_CHANGED, reload)
+    window.addEventListener('quillon:workspace-roster-updated', reload)
+    return () => window.removeEventListener('quillon:workspace-roster-updated', reload)
   }, [orgSlug, wsSlug])
   return {
     members: members.data ?? [],

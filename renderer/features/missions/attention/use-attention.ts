@@ -63,15 +63,14 @@ export function useCardAttention() {
   })
   const proposalList = useLiveList<Proposals>(proposalKey)
 
-  const hear = useEffectEvent((event: Event) => {
-    const told = (event as CustomEvent<{ cardId?: string } | null>).detail
-    if (event.type !== 'ws:missed' && told?.cardId !== card.id) return
+  const hear = useEffectEvent((event: WindowEventMap['ws:missed' | 'ws:card:attention-updated']) => {
+    if ('detail' in event && event.detail.cardId !== card.id) return
     list.refresh()
     if (mayDecide) proposalList.refresh()
   })
   useEffect(() => {
     const listening = new AbortController()
-    for (const name of ['ws:missed', 'ws:card:attention-updated'])
+    for (const name of ['ws:missed', 'ws:card:attention-updated'] as const)
       addEventListener(name, (event) => hear(event), listening)
     return () => listening.abort()
   }, [])

@@ -65,12 +65,12 @@ function useFreshness(cardId: string, stamp: string | null, isOver: boolean, rea
   }, [stamp, isOver])
   useEffect(() => {
     const listening = new AbortController()
-    const hear = (event: Event) => {
-      const told = (event as CustomEvent<{ cardId?: string; card?: { id: string } }>).detail
-      if ((told.cardId ?? told.card?.id) === cardId) readHistory()
+    const hear = ({ detail }: WindowEventMap['ws:card:attention-updated' | 'ws:card:updated']) => {
+      if (('card' in detail ? detail.card.id : detail.cardId) === cardId) readHistory()
     }
     addEventListener('ws:missed', () => readAll(), listening)
-    for (const name of ['ws:card:attention-updated', 'ws:card:updated']) addEventListener(name, hear, listening)
+    for (const name of ['ws:card:attention-updated', 'ws:card:updated'] as const)
+      addEventListener(name, hear, listening)
     return () => listening.abort()
   }, [cardId])
 }

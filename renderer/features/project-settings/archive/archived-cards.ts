@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
-import { listArchivedCards, type Card } from '../../../api/cards.ts'
+import { listArchivedCards } from '../../../api/cards.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
@@ -51,18 +51,17 @@ export function useArchivedCards() {
   }
 
   const forget = (cardId: string) => list.change((now) => without(now, cardId))
-  const hear = useEffectEvent((event: Event) => {
-    const { card, cardId } = (event as CustomEvent<{ card?: Card; cardId?: string }>).detail
-    if (cardId) forget(cardId)
-    if (card?.projectId !== projectId) return
+  const hear = useEffectEvent(({ detail: { card } }: WindowEventMap['ws:card:updated']) => {
+    if (card.projectId !== projectId) return
     if (card.archived) list.refresh()
     else forget(card.id)
   })
+  const drop = useEffectEvent(({ detail }: WindowEventMap['ws:card:deleted']) => forget(detail.cardId))
   const look = useEffectEvent(() => list.refresh())
   useEffect(() => {
     const listening = new AbortController()
     addEventListener('ws:card:updated', (event) => hear(event), listening)
-    addEventListener('ws:card:deleted', (event) => hear(event), listening)
+    addEventListener('ws:card:deleted', (event) => drop(event), listening)
     addEventListener('ws:missed', () => look(), listening)
     return () => listening.abort()
   }, [])

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { Card } from '../../../api/cards.ts'
 import { toldColumn, type ScopeColumn } from '../../../api/project-columns.ts'
 import type { Scope, ScopeTask } from '../../../api/scopes.ts'
+import { tellPage } from '../../../api/page-events.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useRooms } from '../../../contexts/rooms.ts'
 import { text } from '../../../core/i18n.ts'
@@ -41,15 +42,7 @@ const PASSED_ON = [
   'comment:created',
   'comment:deleted',
   'comment:reaction.updated',
-]
-
-/** Told by the card on which it was written or deleted: it counts without a link, too. */
-interface OwnComment {
-  projectId: string
-  taskId: string
-  commentId: string
-  by: 1 | -1
-}
+] as const
 
 const IS_OVER = (status: string) => status !== 'queued' && status !== 'running'
 
@@ -185,7 +178,8 @@ function projectEvents(
 function withPassedOn(events: Record<string, (payload: never) => void>) {
   const hear = (name: string) => (payload: never) => {
     events[name]?.(payload)
-    if (PASSED_ON.includes(name)) window.dispatchEvent(new CustomEvent(`ws:${name}`, { detail: payload }))
+    const passed = PASSED_ON.find((one) => one === name)
+    if (passed) tellPage(`ws:${passed}`, payload)
   }
   return Object.fromEntries([...Object.keys(events), ...PASSED_ON].map((name) => [name, hear(name)]))
 }
@@ -217,7 +211,7 @@ export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, i
     lists.cards.refresh()
   }
   const latestRefresh = useEffectEvent(refresh)
-  const countOwn = useEffectEvent(({ detail }: CustomEvent<OwnComment>) => {
+  const countOwn = useEffectEvent(({ detail }: WindowEventMap['quillon-own-comment']) => {
     if (detail.projectId === projectId) countComment(lists, detail.taskId, detail.commentId, detail.by)
   })
   const [change] = useState(joinBursts)
@@ -265,16 +259,15 @@ export function useProjectRealtime(id: ProjectId, scopeId: string | undefined, i
   }, [projectId, scopeId, isPlaceKnown])
   useEffect(() => {
     const listening = new AbortController()
-    addEventListener('quillon-own-comment', (event) => countOwn(event as CustomEvent<OwnComment>), listening)
+    addEventListener('quillon-own-comment', (event) => countOwn(event), listening)
     return () => listening.abort()
   }, [])
   useEffect(() => {
     const look = () => {
       if (!document.hidden) latestRefresh()
     }
-    const hear = (event: Event) => {
-      const { detail } = event as CustomEvent<{ projectId?: string } | null>
-      if (detail?.projectId === projectId) latestRefresh()
+    const hear = ({ detail }: WindowEventMap['quillon-card-dependencies-changed']) => {
+      if (detail.projectId === projectId) latestRefresh()
     }
     document.addEventListener('visibilitychange', look)
     window.addEventListener('quillon-card-dependencies-changed', hear)

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { isProjectDeletionBlockedError } from '../../../api/projects.ts'
+import { tellPage } from '../../../api/page-events.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { workspacePath } from '../../../contexts/session/last-workspace.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -47,7 +48,7 @@ export function useProjectDeletion({ orgSlug, wsSlug, projectId }: ProjectId, is
     removeRecentNavProject(projectId)
     removeFavoriteProject(projectId)
     addNotification({ type: 'success', message: text(DONE[documents ?? 'none']) })
-    window.dispatchEvent(new CustomEvent('quillon-projects-changed', { detail: { type: 'deleted', projectId } }))
+    tellPage('quillon-projects-changed', { type: 'deleted', projectId })
     // The dialog that waits for this closes itself in the address, which must not lead back here.
     setTimeout(() => {
       if (isStillOpen()) void navigate(workspacePath({ orgSlug, wsSlug }), { replace: true })

@@ -9,6 +9,7 @@ import {
   updateProjectScope,
   updateScopeView,
 } from '../../../api/scopes.ts'
+import { tellPage } from '../../../api/page-events.ts'
 import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
@@ -46,7 +47,7 @@ export function scopeOperations(desk: ScopeDesk): ScopeOperations {
   const { orgSlug, wsSlug, projectId } = id
   const at = [orgSlug, wsSlug, projectId] as const
   const { scopes, views } = lists
-  const announce = () => window.dispatchEvent(new CustomEvent('scope-views-changed', { detail: { projectId } }))
+  const announce = () => tellPage('scope-views-changed', { projectId })
   const trying = async (fallback: TextKey, work: () => Promise<unknown>) => {
     try {
       await work()

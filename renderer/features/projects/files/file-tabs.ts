@@ -37,10 +37,7 @@ export function useOpenedFiles() {
     }
   })
   useEffect(() => {
-    const listener = (event: Event) => {
-      const { path } = ((event as CustomEvent<unknown>).detail ?? {}) as { path?: unknown }
-      if (typeof path === 'string') void open(path)
-    }
+    const listener = ({ detail }: WindowEventMap[typeof OPEN_FILE_EVENT]) => void open(detail.path)
     window.addEventListener(OPEN_FILE_EVENT, listener)
     const unregister = registerFileViewer()
     return () => {

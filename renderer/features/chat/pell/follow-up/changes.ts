@@ -1,12 +1,11 @@
+import { tellPage } from '../../../../api/page-events.ts'
 import { createStore, useStore } from '../../../../core/store.ts'
 import type { ChatPlace } from '../../contract.ts'
 
 type Scope = Pick<ChatPlace, 'orgSlug' | 'wsSlug'>
 
 /** Something has happened to these subjects, or to any of the workspace. */
-interface PellFollowUpChange extends Scope {
-  initiativeIds?: string[]
-}
+type PellFollowUpChange = WindowEventMap[typeof CHANGED]['detail']
 
 const CHANGED = 'quillon:pell-follow-up-changed'
 const GATHERED_MS = 40
@@ -26,15 +25,14 @@ export function notifyPellFollowUpChanged({ orgSlug, wsSlug }: Scope, initiative
   gathered.set(key, change)
   setTimeout(() => {
     gathered.delete(key)
-    window.dispatchEvent(new CustomEvent(CHANGED, { detail: change }))
+    tellPage(CHANGED, change)
   }, GATHERED_MS)
 }
 
 /** Hears of changes in a workspace, of one subject when it is named. */
 export function listenPellFollowUpChanged({ orgSlug, wsSlug }: Scope, tell: () => void, initiativeId?: string) {
-  const listener = (event: Event) => {
-    const { detail } = event as CustomEvent<PellFollowUpChange | null>
-    if (detail?.orgSlug !== orgSlug || detail.wsSlug !== wsSlug) return
+  const listener = ({ detail }: WindowEventMap[typeof CHANGED]) => {
+    if (detail.orgSlug !== orgSlug || detail.wsSlug !== wsSlug) return
     if (!initiativeId || !detail.initiativeIds || detail.initiativeIds.includes(initiativeId)) tell()
   }
   window.addEventListener(CHANGED, listener)

@@ -8,6 +8,8 @@ import { useProjectData } from '../../../projects/public.ts'
 
 export type MapCards = readonly MindmapCard[]
 
+const EVENTS = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted', 'ws:missed'] as const
+
 /** A card as it is by now, at its place in the tree. */
 const withCard = (card: Card) => (cards: MapCards) =>
   cards.map((known) =>
@@ -34,18 +36,14 @@ export function useMapCards(scopeId: string) {
     if (isMoved) list.refresh()
     else if (known) list.change(withCard(card))
   }
-  const hear = useEffectEvent((event: Event) => {
-    const detail = (event as CustomEvent<{ card?: Card; cardId?: string } | null>).detail
-    if (detail?.card) take(detail.card)
+  const hear = useEffectEvent((event: WindowEventMap[(typeof EVENTS)[number]]) => {
+    if ('detail' in event && 'card' in event.detail) take(event.detail.card)
     else list.refresh()
   })
   useEffect(() => {
-    const names = ['ws:card:created', 'ws:card:updated', 'ws:card:deleted', 'ws:missed']
-    const listener = (event: Event) => hear(event)
-    for (const name of names) window.addEventListener(name, listener)
-    return () => {
-      for (const name of names) window.removeEventListener(name, listener)
-    }
+    const listening = new AbortController()
+    for (const name of EVENTS) addEventListener(name, (event) => hear(event), listening)
+    return () => listening.abort()
   }, [])
   return { cards: data, error, isLoading: isFetching, list, take }
 }
