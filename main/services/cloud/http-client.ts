@@ -189,9 +189,11 @@ export class CloudHttpClient {
     missionRunId: string,
     result: MissionCompletionPayload,
     desktopHostId: string,
+    signal?: AbortSignal,
   ) {
     const path = localMission(workspace, missionRunId, 'complete')
-    return this.http.json<{ status: string } | undefined>(apiUrl, path, post(desktopHostId, result), accessToken)
+    const init = { ...post(desktopHostId, result), ...(signal ? { signal } : {}) }
+    return this.http.json<{ status: string } | undefined>(apiUrl, path, init, accessToken)
   }
 
   failLocalMission(

@@ -78,7 +78,8 @@ describe('after a crash', () => {
     writeFileSync(host.filePath, JSON.stringify(stored))
     host.addTool('codex', 'exit 1')
     await host.open().start()
-    await until(() => expect(host.inCloud(mission.id)).toMatchObject({ status: 'completed', summaryText: 'All done.' }))
+    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
+    expect(host.inCloud(mission.id).summaryText).toMatch(/^All done\.\n\nWhat was said afterwards was not followed: /)
   })
 
   it('never starts a second runner, whoever resumes', async () => {

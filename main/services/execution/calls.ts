@@ -70,9 +70,9 @@ export class WorkspaceCalls {
       this.client.postLocalMissionEvent(to.apiUrl, to.accessToken, this.workspace, id, event, to.desktopHostId),
     )
 
-  complete = (id: string, result: MissionCompletionPayload) =>
+  complete = (id: string, result: MissionCompletionPayload, signal?: AbortSignal) =>
     this.ask((to) =>
-      this.client.completeLocalMission(to.apiUrl, to.accessToken, this.workspace, id, result, to.desktopHostId),
+      this.client.completeLocalMission(to.apiUrl, to.accessToken, this.workspace, id, result, to.desktopHostId, signal),
     )
 
   /** `runnerStopped` is the word that nothing of the runner is left. */

@@ -1,5 +1,5 @@
 import type { LocalExecutionRecord } from '../../../shared/bridge/localExecution.ts'
-import type { LocalMission } from '../../../shared/missions.ts'
+import type { LocalMission, MissionCompletionPayload } from '../../../shared/missions.ts'
 import type { DesktopWorkspace } from '../../../shared/records.ts'
 import { type CallsTo, isFinalDeliveryRefusal, messageOf, type WorkspaceCalls } from './calls.ts'
 import { type ExecutionFile, isOwnedBy, type RecordUpdate } from './file.ts'
@@ -40,15 +40,19 @@ export class Deliveries {
       isOwnedBy(calls.userId, record)
     const { file, runs } = this
     await settleRecords({ file, runs }, isPending, signal, async ({ missionRunId, completionPayload }) => {
-      if (!completionPayload) return
-      try {
-        const reply = await calls.complete(missionRunId, completionPayload)
-        if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId)
-        else await this.recordCompleted(missionRunId)
-      } catch (error) {
-        await this.recordUndelivered(missionRunId, error)
-      }
+      if (completionPayload) await this.handIn(calls, missionRunId, completionPayload)
     })
+  }
+
+  /** Sends a result that is on the disk, and notes what the cloud made of it. */
+  async handIn(calls: WorkspaceCalls, missionRunId: string, result: MissionCompletionPayload, signal?: AbortSignal) {
+    try {
+      const reply = await calls.complete(missionRunId, result, signal)
+      if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId)
+      else await this.recordCompleted(missionRunId)
+    } catch (error) {
+      await this.recordUndelivered(missionRunId, error)
+    }
   }
 
   async recordCompleted(missionRunId: string) {

@@ -182,8 +182,6 @@ it.each(['while it leaves', 'once it has left'])(
     await until(() => expect(host.events(mission, 'local_runner_event')).toBe(seen))
     host.inCloud(mission.id).pendingGuidance.push({ guidanceId: 'thanks', content: 'Thanks!' })
     await until(() => expect(host.codex.starts()).toBe(2))
-    await until(async () => expect(await host.record(mission.id)).toMatchObject({ status: 'delivery_pending' }))
-    await service.start()
     await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
     expect(host.codex.prompt(1)).toMatch(/People get it together with yours[^]*All done\./)
     const { summary, ...result } = host.inCloud(mission.id).completion!

@@ -315,17 +315,23 @@ export class MissionRunner {
    * The report that an earlier run had finished reaches the cloud, whatever became of the one after it. It isn't taken
    * from the file, which may hold this run's own result, just refused by the cloud.
    */
-  private async handInEarlier({ calls, mission, resume }: MissionExecutionInput, reason: string) {
+  async handInEarlier(
+    { calls, mission, resume }: Pick<MissionExecutionInput, 'calls' | 'mission' | 'resume'>,
+    reason: string,
+  ) {
     const earlier = resume?.completionPayload
     if (!earlier) return undefined
+    const { deliveries, file } = this.services
     const isFrench = (mission.language ?? calls.workspace.locale) === 'fr'
-    const note = isFrench
-      ? 'Ce qui a été dit ensuite n’a pas été suivi :'
-      : 'What was said afterwards was not followed:'
-    const completionPayload = { ...earlier, summary: `${earlier.summary}\n\n${note} ${reason}` }
+    const note = isFrench ? 'Ce qui a été dit ensuite n’a pas été suivi' : 'What was said afterwards was not followed'
+    // The words for a stop are the program's own, and tell people nothing more.
+    const why = reason === STOPPED ? '.' : `${isFrench ? ' ' : ''}: ${reason}`
+    const completionPayload = { ...earlier, summary: `${earlier.summary}\n\n${note}${why}` }
     const { summary, diffSummary } = completionPayload
     const result = { ...claimedIn(calls), completionPayload, summary, diffSummary, lastError: reason }
-    await this.services.file.recordExecution(mission.id, { status: 'delivery_pending', runnerProcess: null, ...result })
+    await file.recordExecution(mission.id, { status: 'delivery_pending', runnerProcess: null, ...result })
+    // After a sign-out nobody may come back to send it.
+    await deliveries.handIn(calls, mission.id, completionPayload, shortWait())
     return 'undelivered' as const
   }
 
@@ -393,6 +399,7 @@ const NOTHING_OWED = {
 
 const ALREADY_REPORTED =
   'The work was finished, with the report below. People get it together with yours: report only what is new.'
+const ALREADY_GIVEN = 'Its outputVariables, to be given again where they still hold:'
 
 /** The cloud still waits for the word that the runner is gone. */
 const TO_CONFIRM = { status: 'cancelled', cancellationAckPending: true, completionPayload: undefined } as const
@@ -403,11 +410,18 @@ function cancelled(run: LiveRun): Error {
   return new Error(reason)
 }
 
+const summarizeReport = ({ summary, outputVariables }: MissionCompletionPayload) =>
+  [
+    ALREADY_REPORTED,
+    summary,
+    ...(Object.keys(outputVariables).length ? [ALREADY_GIVEN, JSON.stringify(outputVariables)] : []),
+  ].join('\n')
+
 const toResumeContext = (record: LocalExecutionRecord) => ({
   interruptedAt: record.interruptedAt,
   interruptionReason: record.interruptionReason,
   lastEventSummary: record.completionPayload
-    ? `${ALREADY_REPORTED}\n${record.completionPayload.summary}`
+    ? summarizeReport(record.completionPayload)
     : summarizeStoredExecution(record),
   diffSummary: record.diffSummary,
 })

@@ -3,6 +3,10 @@ import type { LocalRunnerResult } from '../runners/mission/result.ts'
 import type { MissionExecutionInput } from './mission-run.ts'
 import { recoverLocalRunnerOutputVariables } from './output-variables.ts'
 
+/** Agents leave blank what they have nothing new to say of. */
+const filled = (variables: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(variables).filter(([, value]) => value !== '' && value !== null))
+
 const together = (...lists: (string[] | undefined)[]) => [...new Set(lists.flatMap((list) => list ?? []))]
 
 /**
@@ -22,7 +26,7 @@ export function toPayload(
   const resolutionStatus = result.resolutionStatus ?? 'needs_input'
   const { outputVariables } = recoverLocalRunnerOutputVariables({
     definitions,
-    outputVariables: { ...earlier?.outputVariables, ...result.outputVariables },
+    outputVariables: { ...result.outputVariables, ...earlier?.outputVariables, ...filled(result.outputVariables) },
     summary,
     filesChanged,
     diffSummary,

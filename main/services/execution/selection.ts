@@ -5,6 +5,7 @@ import type { Deliveries } from './deliveries.ts'
 import { type ExecutionFile, isOwnedBy } from './file.ts'
 import type { LiveRun, LiveRuns } from './live-run.ts'
 import type { MissionOwner } from './mission-owner.ts'
+import type { MissionRunner } from './mission-run.ts'
 import { type Recovery, wasInterrupted } from './recovery.ts'
 import type { WorkingFolders } from './working-folders.ts'
 
@@ -12,6 +13,7 @@ interface SelectionServices {
   file: ExecutionFile
   runs: LiveRuns
   owner: MissionOwner
+  runner: MissionRunner
   recovery: Recovery
   folders: WorkingFolders
   deliveries: Deliveries
@@ -104,15 +106,13 @@ export class MissionSelection {
     settings: LocalExecutionSettings,
     signal: AbortSignal,
   ): Promise<boolean> {
-    const { file, folders, owner, recovery } = this.services
+    const { file, folders, owner, recovery, runner } = this.services
     owner.recovered.add(mission.id)
     const folder = await folders.findRepositoryForMission(mission)
     signal.throwIfAborted()
     await recovery.recordInterruptedMission(calls, mission, record, folder)
     signal.throwIfAborted()
-    // What an earlier run had finished waits for nobody.
-    const status = record.completionPayload ? 'delivery_pending' : 'interrupted'
-    if (!folder && status === 'interrupted') return false
+    if (!folder && !record.completionPayload) return false
     try {
       if (!folder) throw new Error('Linked local repository is missing or no longer authorized.')
       const target = await owner.resolveTarget(run, mission, settings, folder)
@@ -124,7 +124,9 @@ export class MissionSelection {
     } catch (error) {
       signal.throwIfAborted()
       const lastError = messageOf(error, 'Automatic mission resume failed.')
-      await file.recordExecution(mission.id, { status, resumeAvailable: true, lastError })
+      // What an earlier run had finished waits for nobody.
+      if (!(await runner.handInEarlier({ calls, mission, resume: record }, lastError)))
+        await file.recordExecution(mission.id, { status: 'interrupted', resumeAvailable: true, lastError })
       return false
     }
   }

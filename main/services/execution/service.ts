@@ -109,7 +109,7 @@ export class LocalExecutionService {
     })
     const owner = new MissionOwner({ file, runs, runner, runners, folders, reportError })
     const recovery = new Recovery({ file, runs, folders, deliveries, boot, callsTo, reportError })
-    const selection = new MissionSelection({ file, runs, owner, recovery, folders, deliveries, reportError })
+    const selection = new MissionSelection({ file, runs, owner, runner, recovery, folders, deliveries, reportError })
     const aiJobs = new AiJobs({ file, runners, reportError })
     const parts = { cloud, callsTo, syncHost, processes, state, deliveries, aiJobs, recovery, selection }
     const onMissions = (missions: LocalMission[]) => (state.queue = missions)

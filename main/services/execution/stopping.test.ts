@@ -60,6 +60,19 @@ describe('stopping', () => {
     expect([settings.enabled, active, calls, host.codex.starts()]).toEqual([false, false, [], 1])
   })
 
+  it('at sign-out hands in what was finished when somebody said one more thing', async () => {
+    host.codex.play('progress Working; [ "$run" = 0 ] && finish; sleep 60')
+    const mission = host.mission()
+    const service = host.open()
+    await service.start()
+    await until(() => expect(host.events(mission, 'local_runner_event')).toBe(2))
+    host.inCloud(mission.id).pendingGuidance.push({ guidanceId: 'thanks', content: 'Thanks!' })
+    await until(() => expect(host.events(mission, 'local_runner_event')).toBe(3))
+    await service.signOut()
+    const summaryText = 'All done.\n\nWhat was said afterwards was not followed.'
+    expect(host.inCloud(mission.id)).toMatchObject({ status: 'completed', summaryText })
+  })
+
   it('wins over a start that has only begun', async () => {
     const service = host.open()
     await Promise.all([service.setSettings({ enabled: true }), service.signOut()])
