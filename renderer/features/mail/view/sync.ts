@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { syncMail } from '../../../api/mail.ts'
 import { useText } from '../../../core/i18n.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { useRefresh } from '../data/threads.ts'
 import { useMailPlace } from '../place.ts'
 import { useMailbox } from './mailbox.tsx'
@@ -31,7 +32,7 @@ export function useSync() {
     if (isAsked) words.clear()
     setSyncing(where)
     try {
-      const { warnings } = await syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id)
+      const { warnings } = await sendAgainIfLost(() => syncMail(place.orgSlug, place.wsSlug, account.id, folder?.id))
       refresh()
       // What became of it is news to whoever still looks there.
       const isShown = shown.current === where
