@@ -16,6 +16,8 @@ import { assertApiFetchRequest, assertApiStreamId, assertBase64, isChange, type 
 
 /** How many bytes of a stream may be on their way to the page. */
 const MAX_AHEAD = 4 * 1024 * 1024
+/** A cloud that cannot be reached says nothing for ten seconds: nobody waits for that twice. */
+const ASK_AGAIN_MS = 5_000
 
 const aborted = (signal: AbortSignal) =>
   new Promise<void>((done) => signal.addEventListener('abort', () => done(), { once: true }))
@@ -43,10 +45,11 @@ export function relayHandlers(cloud: CloudConnectionService) {
         ...(content === undefined ? {} : { body: content }),
         signal,
       })
+    const askedAt = performance.now()
     const response = await send().catch((error: unknown) => {
       // Reading changes nothing: a lost answer is asked for once more before anybody hears of it.
       const isLost = method === 'GET' && error instanceof CloudHttpError && error.status === 0
-      if (!isLost || signal.aborted) throw error
+      if (!isLost || signal.aborted || performance.now() - askedAt > ASK_AGAIN_MS) throw error
       return send()
     })
     return withoutAccessToken(path, response)

@@ -138,7 +138,16 @@ describe('the relay', () => {
     expect(atob((await call({ path: '/orgs' })).bodyBase64!)).toBe('here')
     await expect(call({ path: '/orgs', method: 'POST' })).rejects.toThrow()
     await expect(call({ path: '/orgs' })).rejects.toThrow()
-    expect(asked).toEqual(['GET', 'GET', 'POST', 'GET', 'GET'])
+    expect(asked.splice(0)).toEqual(['GET', 'GET', 'POST', 'GET', 'GET'])
+    vi.useFakeTimers({ toFake: ['performance'] })
+    answer = (_request, response) => {
+      asked.push('late')
+      vi.advanceTimersByTime(10_000)
+      response.destroy()
+    }
+    await expect(call({ path: '/orgs' })).rejects.toThrow()
+    vi.useRealTimers()
+    expect(asked).toEqual(['late'])
   })
 
   it('passes form fields and files on as they are, empty ones too', async () => {
