@@ -49,10 +49,10 @@ const desktop = {
   },
 } as unknown as QuillonBridge
 
-function Panel() {
+function Panel({ own = desktop }) {
   const [tab, setTab] = useState<LocalRunnersTabId>('execution')
   const does = { onTabChange: setTab, onClose() {}, async onRefresh() {} }
-  return <LocalRunnersPanel desktop={desktop} appWorkspace={SHOWN} tab={tab} {...does} />
+  return <LocalRunnersPanel desktop={own} appWorkspace={SHOWN} tab={tab} {...does} />
 }
 const open = () => render(<Panel />)
 
@@ -92,6 +92,25 @@ it('says what could not be read to whoever asked for it, and to nobody else', as
   expect((await screen.findByRole('alert')).textContent).toContain('could not be read')
 })
 
+it('tells what a model server lacks, and speaks of no coding app only where there is none', async () => {
+  const entry = { models: [], actions: [], capabilities: {} }
+  const missing = { ...entry, provider: 'codex', state: 'missing', lastError: 'Codex was not found.' }
+  const lmStudio = { ...entry, provider: 'lmstudio', state: 'needs_setup', lastError: 'LM Studio has no model.' }
+  let providers = [missing, lmStudio]
+  const localRunners = {
+    ...desktop.localRunners,
+    locations: async () => [{ provider: 'codex', state: 'missing', commands: [], searched: [] }],
+    models: async () => ({ models: [], providers, error: 'All of it.' }),
+  }
+  const own = { ...desktop, localRunners } as unknown as QuillonBridge
+  const { unmount } = render(<Panel own={own} />)
+  await screen.findByText(lmStudio.lastError)
+  unmount()
+  providers = [missing]
+  render(<Panel own={own} />)
+  await screen.findByText(/^No coding app found here/)
+})
+
 it('offers no project of the workspace that the page showed before', async () => {
   const project = { id: 'p', name: 'Shop' }
   const list = async () => [project]
@@ -111,14 +130,17 @@ it('has a folder that was moved work for its project again, and no other one', a
     { id: 'q', name: 'Site' },
   ]
   const link = { workspaceId: 'w', projectId: shop.id, projectName: shop.name }
-  const lost = { id: 'old', exists: false, projectLinks: [link] }
+  const git = { githubFullNames: ['acme/shop'] }
+  const lost = { id: 'old', name: 'shop', git, exists: false, projectLinks: [link] }
   const listed: object[] = [lost]
+  // The disk with the shop may only be unplugged.
+  const added = vi.fn(async () => ({ id: 'new', name: 'notes', git: { githubFullNames: [] as string[] } }))
   const linkProject = vi.fn(async () => [lost, { ...lost, id: 'new', exists: true }])
   const panel = createRunnerPanel(
     {
       ...desktop,
       projects: { list: async () => [shop, site] },
-      repos: { list: async () => listed, add: async () => ({ id: 'new' }), linkProject },
+      repos: { list: async () => listed, add: added, linkProject },
       localRunners: { ...desktop.localRunners, sync: async () => {} },
     } as unknown as QuillonBridge,
     SHOWN,
@@ -126,8 +148,11 @@ it('has a folder that was moved work for its project again, and no other one', a
   )
   await panel.refresh()
   await panel.addRepository()
+  expect(linkProject).not.toHaveBeenCalled()
+  added.mockResolvedValue({ id: 'new', name: 'new-shop', git })
+  await panel.addRepository()
   expect(linkProject).toHaveBeenCalledExactlyOnceWith('new', link)
-  listed.push({ id: 'new', exists: true, projectLinks: [link] })
+  listed.push({ ...lost, id: 'new', exists: true })
   await panel.refresh()
   await panel.addRepository()
   expect(linkProject).toHaveBeenCalledOnce()

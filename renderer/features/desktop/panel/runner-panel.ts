@@ -1,6 +1,7 @@
 import type { QuillonBridge } from '../../../../shared/bridge/contract.ts'
 import type { LocalExecutionSettings } from '../../../../shared/bridge/localExecution.ts'
 import type { ConnectionAttempt } from '../../../../shared/bridge/localRunners.ts'
+import type { LocalRepository } from '../../../../shared/bridge/repos.ts'
 import type { LocalRunnerProvider, SharedLocalRunnerModel } from '../../../../shared/runners.ts'
 import { text } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
@@ -168,14 +169,17 @@ export function createRunnerPanel(
         if (!added) return
         const workspace = editedWorkspace(state.get())
         const { projects, repositories } = state.get()
-        // Where the only folder of one project is gone, the new one stands in for it: it was moved.
-        const hasFolder = (projectId: string, isThere: boolean) =>
-          repositories.some(
-            ({ exists, projectLinks = [] }) =>
-              exists === isThere &&
-              projectLinks.some((link) => link.workspaceId === workspace?.id && link.projectId === projectId),
+        // Where the only folder of one project is gone, and the new one is like it, it was moved.
+        const isLikeAdded = ({ name, git }: LocalRepository) =>
+          name === added.name || git.githubFullNames.some((remote) => added.git.githubFullNames.includes(remote))
+        const foldersOf = (projectId: string) =>
+          repositories.filter(({ projectLinks = [] }) =>
+            projectLinks.some((link) => link.workspaceId === workspace?.id && link.projectId === projectId),
           )
-        const moved = projects.filter(({ id }) => hasFolder(id, false) && !hasFolder(id, true))
+        const moved = projects.filter(({ id }) => {
+          const folders = foldersOf(id)
+          return folders.some(isLikeAdded) && !folders.some(({ exists }) => exists)
+        })
         const [only, another] = projects.length === 1 ? projects : moved
         if (workspace && only && !another) {
           await serve(workspace)

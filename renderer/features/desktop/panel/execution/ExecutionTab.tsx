@@ -78,7 +78,12 @@ function CodexPlugins({ codexRuntime, codexPlugins }: RunnerPanelState) {
 /** Why there is no model: what the apps say that are here, or that there is none. */
 function CatalogError({ runnerCatalog: { error, providers }, diagnostics }: RunnerPanelState) {
   const t = useText()
-  if (diagnostics?.every(({ state }) => state === 'missing'))
+  // A program may be found and yet be no runner; a model server, such as Ollama, is in the catalog alone.
+  const here = providers.filter(
+    ({ provider, state }) =>
+      state !== 'missing' || diagnostics?.some((found) => found.provider === provider && found.state !== 'missing'),
+  )
+  if (diagnostics && providers.length > 0 && here.length === 0)
     return (
       <Callout
         action={
@@ -90,10 +95,7 @@ function CatalogError({ runnerCatalog: { error, providers }, diagnostics }: Runn
         {t('desktop.localRunners.execution.noApp')}
       </Callout>
     )
-  const isHere = (app: string) => diagnostics?.some(({ provider, state }) => provider === app && state !== 'missing')
-  const said = providers.flatMap(({ provider, lastError }) =>
-    lastError && isHere(provider) ? runnerMessage(lastError, t) : [],
-  )
+  const said = here.flatMap(({ lastError }) => (lastError ? runnerMessage(lastError, t) : []))
   const reasons = said.join(' ') || error
   return (
     <p title={reasons} className="line-clamp-2 text-xs leading-4 text-muted select-text">
