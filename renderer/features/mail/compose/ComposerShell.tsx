@@ -8,6 +8,7 @@ import { Callout } from '../../../ui/layout/Callout.tsx'
 import { PaneFailed } from '../../../ui/layout/PaneState.tsx'
 import { Skeleton } from '../../../ui/Skeleton.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
+import { usePoll } from '../data/poll.ts'
 import { useWords } from '../view/words.tsx'
 import { useWriting } from '../view/writing.tsx'
 import { AttachButtons, AttachedFiles } from './AttachmentBar.tsx'
@@ -16,6 +17,8 @@ import { DraftChoice, DraftNotices, GONE } from './Notices.tsx'
 import { SaveState } from './SaveState.tsx'
 import type { DraftSession, DraftState } from '../drafts/session.ts'
 import { TemplatePicker } from './TemplatePicker.tsx'
+
+const LOOK_MS = 10_000
 
 const MailRichTextEditor = lazy(() => import('./MailRichTextEditor.tsx'))
 
@@ -90,6 +93,7 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   const [isDragging, setDragging] = useState(false)
   const [toolbar, setToolbar] = useState<HTMLElement | null>(null)
   const [isGoingOn] = useState(shown.version > 0)
+  usePoll(!isOff && !state.isGone, LOOK_MS, session.look)
   const onDrag = (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()

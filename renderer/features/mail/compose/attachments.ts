@@ -84,7 +84,7 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
         const { draftSyncStatus } = await removeMailDraftAttachment(orgSlug, wsSlug, session.id, attachmentId)
         session.setAttachments((all) => all.filter(({ id }) => id !== attachmentId), draftSyncStatus)
       } catch (failure) {
-        session.fileRefused(failure)
+        session.heedRefusal(failure)
         fail(failure, 'mail.attachmentRemoveError')
       }
       setRemovingId('')

@@ -239,16 +239,18 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       try {
         await done
       } catch (failure) {
-        session.fileRefused(failure)
+        session.heedRefusal(failure)
         throw failure
       } finally {
         show({ attaching: state.get().attaching - 1 })
       }
     },
     /** Where a draft can be written on no more, it says so. */
-    fileRefused(failure: unknown) {
+    heedRefusal(failure: unknown) {
       if (isOthers(failure)) void copy.confirm()
     },
+    /** For whoever only looks at it: somebody else may have sent or deleted it. */
+    look: () => getMailDraft(...at).catch(session.heedRefusal),
 
     /** The mailbox has another version, which this one replaces. */
     async keepOverMailbox() {

@@ -53,7 +53,7 @@ const texts = {
   'mail.draftNotSynced': 'Not in the mailbox',
   'mail.draftPlanned': 'Planned',
   'mail.draftPlannedDelete':
-    'This e-mail is planned to be sent. Call it off on the computer where it was planned, then delete its draft.',
+    'This e-mail is on its way, or planned to go out. Undo that on the computer where it was sent, then delete its draft.',
   'mail.draftsGroup': 'Drafts',
   'mail.duplicateDraft': 'Duplicate the draft',
   'mail.emptyHint': 'Connect one to read, file and answer the mail of this project beside its board.',

@@ -56,7 +56,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftNotSynced': 'Pas dans la boîte',
   'mail.draftPlanned': 'Programmé',
   'mail.draftPlannedDelete':
-    'L’envoi de cet e-mail est programmé. Annule-le sur l’ordinateur où il a été programmé, puis supprime son brouillon.',
+    'Cet e-mail est en route, ou son envoi est programmé. Annule-le sur l’ordinateur d’où il est parti, puis supprime son brouillon.',
   'mail.draftsGroup': 'Brouillons',
   'mail.duplicateDraft': 'Dupliquer le brouillon',
   'mail.emptyHint': 'Connectes-en une pour lire, classer et traiter les e-mails de ce projet à côté de son tableau.',
