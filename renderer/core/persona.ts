@@ -29,8 +29,22 @@ export function readArrivalPoint(value: string | null) {
 /** What the page's address says of her. Read when the page loads: the registration takes it away soon after. */
 export const pellWish = new URLSearchParams(globalThis.location?.search).get('pell')
 
+declare global {
+  /** What others hear of the persona. */
+  interface WindowEventMap {
+    'quillon:pell-dire': CustomEvent<{ message: string; action?: string }>
+    'quillon:pell-menu': CustomEvent<{ open: boolean; x?: number; y?: number }>
+    'quillon:pell-position': CustomEvent<{ x: number; y: number; docked: boolean; landing?: boolean }>
+    'quillon:pell-touche': CustomEvent<{ el: HTMLElement; x: number; y: number }>
+    'quillon:pell-type': CustomEvent<{ p: number | null }>
+  }
+}
+type Detail<Name extends string> = `quillon:pell-${Name}` extends keyof WindowEventMap
+  ? [detail: WindowEventMap[`quillon:pell-${Name}`]['detail']]
+  : [detail?: unknown]
+
 /** Tells the persona what happens. Nobody listens while it is not on the screen. */
-export const emitPellEvent = (name: string, detail?: unknown) =>
+export const emitPellEvent = <Name extends string>(name: Name, ...[detail]: Detail<Name>) =>
   void window.dispatchEvent(new CustomEvent(`quillon:pell-${name}`, { detail }))
 
 const EDGE = 28

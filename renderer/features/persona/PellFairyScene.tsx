@@ -38,9 +38,9 @@ export default function PellFairyScene({ z, sortie }: { z: number; sortie: boole
 
   useEffect(() => (canvas.current ? bringToLife(canvas.current, () => setReady(true)) : undefined), [])
   useEffect(() => {
-    const onMenu = ({ detail }: CustomEvent<{ open: boolean }>) => setMenuOpen(detail.open)
-    window.addEventListener('quillon:pell-menu', onMenu as EventListener)
-    return () => window.removeEventListener('quillon:pell-menu', onMenu as EventListener)
+    const onMenu = ({ detail }: WindowEventMap['quillon:pell-menu']) => setMenuOpen(detail.open)
+    window.addEventListener('quillon:pell-menu', onMenu)
+    return () => window.removeEventListener('quillon:pell-menu', onMenu)
   }, [])
   useDocking(sortie)
   const relay = useRelay(isReady, key)

@@ -8,11 +8,11 @@ export function useRelay(isReady: boolean, screen: string) {
   const relay = useRef<HTMLSpanElement>(null)
   const last = useRef<{ x: number; y: number }>(undefined)
   useEffect(() => {
-    const onPosition = ({ detail }: CustomEvent<{ x: number; y: number }>) => {
+    const onPosition = ({ detail }: WindowEventMap['quillon:pell-position']) => {
       if (Number.isFinite(detail.x)) last.current = detail
     }
-    window.addEventListener('quillon:pell-position', onPosition as EventListener)
-    return () => window.removeEventListener('quillon:pell-position', onPosition as EventListener)
+    window.addEventListener('quillon:pell-position', onPosition)
+    return () => window.removeEventListener('quillon:pell-position', onPosition)
   }, [])
 
   useEffect(() => {

@@ -107,16 +107,16 @@ export function FairyCtaLayer() {
       setDressed(next)
       if (last) queueMicrotask(() => undress(last))
     }
-    const onTouch = ({ detail }: CustomEvent) => take(dress((detail ?? {}) as object))
+    const onTouch = ({ detail }: WindowEventMap['quillon:pell-touche']) => take(dress(detail))
     const onLeave = () => {
       setLeaving(true)
       clearTimeout(timer)
       timer = setTimeout(() => take(undefined), LEAVING_MS)
     }
-    window.addEventListener('quillon:pell-touche', onTouch as EventListener)
+    window.addEventListener('quillon:pell-touche', onTouch)
     window.addEventListener('quillon:pell-lache', onLeave)
     return () => {
-      window.removeEventListener('quillon:pell-touche', onTouch as EventListener)
+      window.removeEventListener('quillon:pell-touche', onTouch)
       window.removeEventListener('quillon:pell-lache', onLeave)
       clearTimeout(timer)
       if (worn) undress(worn)

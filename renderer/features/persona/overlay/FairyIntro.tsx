@@ -84,17 +84,17 @@ export function FairyIntro({ z }: { z: number }) {
       cancelAnimationFrame(frame)
       frame = requestAnimationFrame(greet)
     }
-    const say = ({ detail }: CustomEvent<Partial<Saying> | undefined>) => {
-      if (!detail?.message) return
+    const say = ({ detail }: WindowEventMap['quillon:pell-dire']) => {
+      if (!detail.message) return
       setSpoken(begin({ message: detail.message, action: detail.action ?? text('pell.fairy.menu.gotIt') }))
     }
     greetSoon()
     window.addEventListener('quillon:pell-relire', greetSoon)
-    window.addEventListener('quillon:pell-dire', say as EventListener)
+    window.addEventListener('quillon:pell-dire', say)
     return () => {
       cancelAnimationFrame(frame)
       window.removeEventListener('quillon:pell-relire', greetSoon)
-      window.removeEventListener('quillon:pell-dire', say as EventListener)
+      window.removeEventListener('quillon:pell-dire', say)
     }
   }, [key, isBeside])
 

@@ -51,12 +51,12 @@ export function FairyOrbMenu({ z = 97 }: { z?: number }) {
   useEscapeToClose(opened !== undefined, () => close())
 
   useEffect(() => {
-    const onPosition = ({ detail }: CustomEvent<{ docked: boolean }>) => setHere(!detail.docked)
+    const onPosition = ({ detail }: WindowEventMap['quillon:pell-position']) => setHere(!detail.docked)
     const onHidden = () => setHere(false)
-    window.addEventListener('quillon:pell-position', onPosition as EventListener)
+    window.addEventListener('quillon:pell-position', onPosition)
     window.addEventListener('quillon:pell-hidden', onHidden)
     return () => {
-      window.removeEventListener('quillon:pell-position', onPosition as EventListener)
+      window.removeEventListener('quillon:pell-position', onPosition)
       window.removeEventListener('quillon:pell-hidden', onHidden)
     }
   }, [])

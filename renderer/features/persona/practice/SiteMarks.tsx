@@ -9,11 +9,11 @@ export function SiteMarks() {
   const [isOpen, setOpen] = useState(false)
   const [written, setWritten] = useState('')
   useEffect(() => {
-    const onType = ({ detail: { p } }: CustomEvent<{ p: number | null }>) => {
+    const onType = ({ detail: { p } }: WindowEventMap['quillon:pell-type']) => {
       if (p !== null) setWritten(EXAMPLE.slice(0, Math.round(p * EXAMPLE.length)))
     }
-    window.addEventListener('quillon:pell-type', onType as EventListener)
-    return () => window.removeEventListener('quillon:pell-type', onType as EventListener)
+    window.addEventListener('quillon:pell-type', onType)
+    return () => window.removeEventListener('quillon:pell-type', onType)
   }, [])
   return (
     <div className="grid gap-10 pb-[60vh]">
