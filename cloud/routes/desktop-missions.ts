@@ -2,7 +2,7 @@ import type { MissionCompletionPayload } from '../../shared/missions.ts'
 import type { ToolCompilation } from '../../shared/runners.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
-import { expireWork, hostOf, isLost } from '../agents/desktop-hosts.ts'
+import { expireWork, hostOf, isLost, runnerHosts } from '../agents/desktop-hosts.ts'
 import {
   changeMission,
   hasEnded,
@@ -102,6 +102,9 @@ const routes: Routes = (api, cloud) => {
       (row) => row.workspaceId === call.workspace.id && row.executionMode === 'local_desktop',
     )
     for (const row of here) if (isAtWork(row, host)) row.hostSeenAt = now()
+    // Whoever asks for work is on, however long ago it has said what it can do.
+    for (const row of runnerHosts(call.cloud).of('workspaceId', call.workspace.id))
+      if (row.desktopHostId === host) row.lastSeenAt = now()
     expireWork(call.cloud)
     return here
       .filter((row) => (row.status === 'queued' || row.status === 'running') && isOpenTo(row, host))

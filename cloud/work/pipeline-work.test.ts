@@ -12,7 +12,7 @@ import { placeInColumn } from '../projects/card-places.ts'
 import { addCard, cards } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import { columns, scopeTasks } from '../projects/scopes.ts'
-import { PEOPLE } from '../seed/ids.ts'
+import { PEOPLE, SEED_PASSWORD } from '../seed/ids.ts'
 import { PROJECTS, seedId } from '../seed/plan.ts'
 import { accounts } from '../server/accounts.ts'
 import { playRun } from './pipeline-work.ts'
@@ -100,7 +100,13 @@ it('has any computer that is on take the work, and ends it there when somebody s
   const missionOf = (objective: string) => missions(cloud).find((run) => run.objective === objective)
   await start('Nobody is there')
   expect(missionOf('Nobody is there')).toMatchObject({ executionMode: 'cloud', status: 'completed' })
-  runnerHosts(cloud).add({ ...laptop!, id: undefined, desktopHostId: 'mine', lastSeenAt: new Date().toISOString() })
+  // It has told long ago what it can do, and still asks for work.
+  const lastSeenAt = '2026-01-01T00:00:00.000Z'
+  runnerHosts(cloud).add({ ...laptop!, id: undefined, desktopHostId: 'mine', lastSeenAt })
+  const account = { email: 'ada@acme.test', password: SEED_PASSWORD }
+  const token = (await local.as()('POST', '/auth/login', account)).body.access_token
+  const headers = { authorization: `Bearer ${token}`, 'x-quillon-desktop-host-id': 'mine' }
+  await fetch(`${local.server.url}/orgs/acme/workspaces/default/agent-runtime/local/missions`, { headers })
   const playing = start('Tidy up')
   await expect.poll(() => missionOf('Tidy up')).toMatchObject({ executionMode: 'local_desktop', targetHostId: null })
   const { id } = pipelineRuns(cloud).find(({ name }) => name === 'Tidy up')!
