@@ -63,7 +63,7 @@ it('finds a source by its words, and says of one that is gone what it was', () =
 
 it('lays what was changed in a purpose over what somebody else has made of it', () => {
   const [nano, any, one, two] = [server('nano'), local(), local('h1'), local('h2')]
-  /** What the route is in the end; `own` is what it was at the beginning, and then whatever was sent without an answer. */
+  /** What the route is in the end; `own` is what it was at the beginning, and what one has made of it before the last change. */
   const merge = (own: AiRouteCandidate[][], candidates: AiRouteCandidate[], theirs: AiRouteCandidate[]) => {
     const newest = normalizeAiRoutes([route('economic', ...theirs), route('image', server('image'))])
     const merged = mergeChanges(newest, { economic: { own, candidates } })
@@ -75,9 +75,11 @@ it('lays what was changed in a purpose over what somebody else has made of it', 
   expect(merge([[any, nano]], [any, nano, one], [nano, any])).toEqual([nano, any, one])
   expect(merge([[any, nano]], [nano], [any, nano, two])).toEqual([nano, two])
   expect(merge([[any, nano]], [nano, any], [any, nano, two])).toEqual([nano, any, two])
-  // Taken back or moved back after the answer got lost.
+  // Sent again, taken back or moved back after the answer got lost.
   const added = [any, nano, one]
-  expect(merge([[any, nano], added], [any, nano], added)).toEqual([any, nano])
+  expect(merge([[any, nano]], added, [any, nano, two, one])).toEqual([any, nano, two, one])
+  expect(merge([[any, nano], added], [any, nano], [any, nano, two, one])).toEqual([any, nano, two])
+  expect(merge([[any, nano], [nano]], [nano, any], [nano, two])).toEqual([nano, any, two])
   expect(
     merge(
       [

@@ -6,7 +6,6 @@ import type {
   AiRoutingCatalogCandidate,
 } from '../../../api/ai-config.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 
 /** Every policy names all of them, in this order. */
 export const AI_ROUTING_PURPOSES = [
@@ -131,7 +130,7 @@ export function routingEmptyStateText(purpose: EditablePurpose, catalog: AiRouti
 
 interface RouteChange {
   candidates: AiRouteCandidate[]
-  /** What the purpose had when it was first arranged, and whatever was sent since: the cloud may have it. */
+  /** What the purpose had when it was first arranged, and what this person has made of it since: the cloud may have it. */
   own: readonly (readonly AiRouteCandidate[])[]
 }
 /** What somebody arranged and the cloud doesn't have yet, by purpose. */
@@ -155,22 +154,12 @@ export const mergeChanges = (newest: readonly AiRoute[], changes: RouteChanges):
     const change = changeOf(changes, route)
     if (!change) return route
     const [mine, theirs, own] = [keysOf(change.candidates), keysOf(route.candidates), change.own.map(keysOf)]
-    const { keys } = mergeRecord(
-      { keys: mine },
-      own.map((known) => ({ keys: known })),
-      { keys: theirs },
-    )
+    const keys = [
+      ...mine.filter((key) => theirs.includes(key) || !own.every((known) => known.includes(key))),
+      ...theirs.filter((key) => !mine.includes(key) && !own.some((known) => known.includes(key))),
+    ]
     const isMoved = own.some((known) => sharedOf(known, mine) !== sharedOf(mine, known))
     const order = isMoved ? keys : [...new Set([...theirs, ...keys])].filter((key) => keys.includes(key))
     const all = [...change.candidates, ...route.candidates]
     return { ...route, candidates: order.map((key) => all.find((one) => aiRouteCandidateKey(one) === key)!) }
   })
-
-/** The same changes, once these routes are on their way. */
-export const withSent = (changes: RouteChanges, sent: readonly AiRoute[]): RouteChanges =>
-  Object.fromEntries(
-    sent.flatMap((route) => {
-      const change = changeOf(changes, route)
-      return change ? [[route.purpose, { ...change, own: [...change.own, route.candidates] }]] : []
-    }),
-  )

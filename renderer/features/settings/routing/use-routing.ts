@@ -18,7 +18,6 @@ import {
   normalizeAiRoutes,
   otherAiRoutes,
   withChanges,
-  withSent,
   type EditablePurpose,
   type RouteChanges,
 } from './routes.ts'
@@ -57,7 +56,6 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     async save() {
       const { routes: newest } = await getAiRouting(orgSlug, wsSlug)
       const next = mergeChanges(normalizeAiRoutes(newest), changes)
-      arranged.set((now) => withSent(now, next))
       const saved = await saveAiRouting(orgSlug, wsSlug, [...next, ...otherAiRoutes(newest)])
       queries.setQueryData<AiRoutingPolicy>(queryKey, saved)
       arranged.set((now) =>
@@ -103,7 +101,8 @@ export function useRouting(orgSlug: string, wsSlug: string) {
     retry,
     arrange(purpose: EditablePurpose, candidates: AiRouteCandidate[]) {
       const before = stored.find((route) => route.purpose === purpose)!.candidates
-      const own = arranged.get()[purpose]?.own ?? [before]
+      const last = arranged.get()[purpose]
+      const own = last ? [...last.own, last.candidates] : [before]
       const next = { ...arranged.get(), [purpose]: { candidates, own } }
       // Put back before it was sent, it is no change any more: it would undo what others arrange later.
       const isUnsent = state === 'idle' || state === 'pending'
