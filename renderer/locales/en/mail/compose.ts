@@ -1,6 +1,6 @@
 const texts = {
   'mail.answerInstead': 'Answer {{name}} instead',
-  'mail.answerLeaving': 'Your answer is on its way: undo it, or wait a moment.',
+  'mail.answerLeaving': 'Your answer is still on its way.',
   'mail.attachFromComputer': 'Attach files',
   'mail.attachFromDocuments': 'From the documents',
   'mail.bcc': 'Bcc',

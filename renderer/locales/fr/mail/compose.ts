@@ -2,7 +2,7 @@ import type en from '../../en/mail/compose.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mail.answerInstead': 'Répondre plutôt à {{name}}',
-  'mail.answerLeaving': 'Ta réponse est en route : annule l’envoi, ou attends un instant.',
+  'mail.answerLeaving': 'Ta réponse est encore en route.',
   'mail.attachFromComputer': 'Joindre des fichiers',
   'mail.attachFromDocuments': 'Depuis les documents',
   'mail.bcc': 'Cci',
