@@ -67,7 +67,8 @@ export function Title({ document, canEdit, save, onDone }: Props) {
   )
   const onFocus = ({ target }: FocusEvent<HTMLTextAreaElement>) => {
     // Nobody keeps the words that stand for a missing title, nor those with which a new document begins.
-    if (target.value === untitled || left?.text === document.title) target.select()
+    const begun = left?.text === left?.base ? left?.base : undefined
+    if (target.value === untitled || target.value === begun) target.select()
     else target.setSelectionRange(target.value.length, target.value.length)
   }
   const onKeyDown = (event: KeyboardEvent) => {
