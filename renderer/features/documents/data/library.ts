@@ -167,6 +167,8 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     /** By this person: nobody has to say that it is gone. */
     takeAway(id: string, work: () => Promise<unknown>) {
       leaving.current.add(id)
+      // Somebody else may have put it away once before.
+      setLost((all) => all.filter((document) => document.id !== id))
       return removeOnce(id, work, async () => (await read()).documents)
         .then(() => remove(id))
         .finally(() => leaving.current.delete(id))

@@ -20,7 +20,7 @@ import {
   useDocumentLibrary,
   useDoomed,
 } from '../../documents/public.ts'
-import { useSelection } from '../data/selection.ts'
+import { useLossTold, useSelection } from '../data/selection.ts'
 import { NO_FILTER } from '../logic/listed.ts'
 import { DocumentList } from './DocumentList.tsx'
 import { ListHeader } from './ListHeader.tsx'
@@ -59,6 +59,7 @@ export function Library(place: Props) {
   const abilities = useDocumentAbilities()
   const library = useDocumentLibrary(place, workspaceId)
   const { current, select } = useSelection(library, isNarrow)
+  useLossTold(current, library.lost)
   const { loadFailed } = useProjectList()
   const [isArchiveShown, setArchiveShown] = useState(false)
   const [narrowing, setNarrowing] = useState<Narrowing>({ filter: NO_FILTER, sort: 'updated' })

@@ -1,7 +1,5 @@
 import { BookOpen, Plus } from 'lucide-react'
-import { useEffect, useEffectEvent } from 'react'
 import type { Document } from '../../../api/documents.ts'
-import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty } from '../../../ui/layout/PaneState.tsx'
@@ -18,25 +16,10 @@ interface Props {
   library: DocumentLibrary
 }
 
-/** Another one takes the place of the open document when somebody else puts that away: its reader has to know. */
-function useLossTold({ id }: Document, lost: readonly Document[]) {
-  const t = useText()
-  const { addNotification } = useNotifications()
-  const tell = useEffectEvent((left: string) => {
-    const gone = lost.find((document) => document.id === left)
-    if (!gone) return
-    const title = gone.title || t('knowledge.untitled')
-    addNotification({ type: 'info', message: t('knowledge.goneMeanwhile', { title }) })
-  })
-  useEffect(() => () => tell(id), [id])
-}
-
 /** The open document, with the ways to where it stands. */
-export function Reader(props: Props) {
-  const { document, library, orgSlug, wsSlug } = props
-  useLossTold(document, library.lost)
-  return <DocumentReader {...props} contextInfo={useDocumentPlace(document, `/o/${orgSlug}/w/${wsSlug}`)} />
-}
+export const Reader = (props: Props) => (
+  <DocumentReader {...props} contextInfo={useDocumentPlace(props.document, `/o/${props.orgSlug}/w/${props.wsSlug}`)} />
+)
 
 interface NothingProps {
   hasDocuments: boolean

@@ -1,5 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import type { Document } from '../../../api/documents.ts'
+import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useOpened } from '../../../contexts/url-state.ts'
+import { useText } from '../../../core/i18n.ts'
 import type { DocumentLibrary } from '../../documents/public.ts'
 
 /**
@@ -33,4 +36,18 @@ export function useSelection({ documents, isLoaded, isFetching, reload }: Docume
     if (isWrong) mend()
   }, [isWrong])
   return { current: named ?? rest, select: (id: string | null) => (id ? open(id) : close()) }
+}
+
+/** Another one, or the list, takes the place of the open document when somebody else puts that away: its reader has to know. */
+export function useLossTold(current: Document | undefined, lost: readonly Document[]) {
+  const t = useText()
+  const { addNotification } = useNotifications()
+  const tell = useEffectEvent((left: string | undefined) => {
+    const gone = lost.find((document) => document.id === left)
+    if (!gone) return
+    const title = gone.title || t('knowledge.untitled')
+    addNotification({ type: 'info', message: t('knowledge.goneMeanwhile', { title }) })
+  })
+  const id = current?.id
+  useEffect(() => () => tell(id), [id])
 }
