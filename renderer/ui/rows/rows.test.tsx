@@ -284,3 +284,27 @@ it('leaves the keys on a heading’s button to it', async () => {
   await user.tab()
   expect(focused()).toBe(0)
 })
+
+it('leaves the field in which somebody writes where it is in the page when others change the order', async () => {
+  const user = userEvent.setup()
+  const draw = (rows: readonly Task[]) => (
+    <List {...common} rows={rows}>
+      {(task) => <input aria-label={task.name} />}
+    </List>
+  )
+  const rows = tasks(5)
+  const { rerender } = render(draw(rows))
+  await user.click(screen.getByRole('textbox', { name: 'C task 2' }))
+  const moved: Node[] = []
+  const watch = new MutationObserver((changes) =>
+    moved.push(...changes.flatMap(({ removedNodes }) => [...removedNodes])),
+  )
+  watch.observe(screen.getByRole('grid'), { childList: true, subtree: true })
+  rerender(draw(rows.toReversed()))
+  rerender(draw([rows[4]!, rows[2]!, rows[0]!, rows[1]!, rows[3]!]))
+  await Promise.resolve()
+  watch.disconnect()
+  expect(moved.length).toBeGreaterThan(0)
+  expect(moved.some((row) => row.contains(document.activeElement))).toBe(false)
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'C task 2' }))
+})
