@@ -97,7 +97,9 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
       const changesOf = (newest: Agent): AgentChanges => {
         const { intent, profileId, draft } = mergeTools(last, newest, profiles)
         const policy = materializeToolAccessPolicy(draft, last.catalog)
-        change((now) => ({ ...now, sent: [...now.sent, { intent, profileId, draft: policy }] }))
+        // Without what others have changed: that would count as this person's own the next time, and be taken back.
+        const own = materializeToolAccessPolicy(last.draft, last.catalog)
+        change((now) => ({ ...now, sent: [...now.sent, { intent, profileId, draft: own }] }))
         return {
           toolAccessProfileId: intent === 'custom' ? null : profileId,
           toolAccessPolicy: intent === 'link' && profileId ? null : policy,

@@ -234,7 +234,8 @@ it('allows nothing again that somebody else has forbidden since the editor opene
         agent={now}
         saveAgent={async (changesOf) => {
           sent.push(changesOf(now))
-          return now
+          // Only the answer gets lost.
+          throw new Error('down')
         }}
       />
     </NotificationProvider>
@@ -243,7 +244,11 @@ it('allows nothing again that somebody else has forbidden since the editor opene
   await pass()
   // The record is read again with each return to the window, the draft isn't.
   rerender(editor({ ...agent, toolAccessPolicy: { ...trusted.policy, decisions: { two: 'deny' } } }))
-  fireEvent.click(button(text('common.save')))
-  await pass()
-  expect(sent).toMatchObject([{ toolAccessPolicy: { mode: 'all', decisions: { two: 'deny' } } }])
+  const saved = { toolAccessPolicy: { mode: 'all', decisions: { two: 'deny' } } }
+  for (const times of [1, 2]) {
+    fireEvent.click(button(text('common.save')))
+    // oxlint-disable-next-line no-await-in-loop -- one press after the other
+    await pass()
+    expect(sent).toMatchObject(Array(times).fill(saved))
+  }
 })
