@@ -10,6 +10,7 @@ import { loadTexts } from '../../../core/i18n.ts'
 import { useChecklist } from '../data/checklist.ts'
 import type { CardRecord } from '../data/record.ts'
 import { TitleField } from '../intro/TitleField.tsx'
+import { beginTitle } from '../intro/title-draft.ts'
 import { CardDetailContext, type CardDetail, type CardProject } from '../data/card-context.ts'
 import CardDetailHost from './CardDetailHost.tsx'
 
@@ -47,12 +48,12 @@ it('closes an archived card, and not the one that somebody has opened meanwhile'
   }
 })
 
-const openTitle = (card: Card, saveText: CardDetail['saveText']) =>
-  render(
-    <CardDetailContext value={{ card, project: PROJECT, can: { edit: true }, saveText } as unknown as CardDetail}>
-      <TitleField onEnter={() => {}} />
-    </CardDetailContext>,
-  )
+const titleOf = (card: Card, saveText: CardDetail['saveText']) => (
+  <CardDetailContext value={{ card, project: PROJECT, can: { edit: true }, saveText } as unknown as CardDetail}>
+    <TitleField onEnter={() => {}} />
+  </CardDetailContext>
+)
+const openTitle = (card: Card, saveText: CardDetail['saveText']) => render(titleOf(card, saveText))
 
 it('stores a title that is typed when its panel goes away, once, and none that was given up', async () => {
   const user = userEvent.setup()
@@ -79,6 +80,16 @@ it('gives a half-typed title back after a reload, unless somebody has named the 
   again.unmount()
   open({ ...CARD, title: 'Basket' })
   expect(field().value).toBe('Basket')
+})
+
+it('leaves a new card the name that somebody else has given it first', async () => {
+  const saveText = vi.fn<CardDetail['saveText']>(async () => CARD)
+  beginTitle(CARD)
+  const { rerender, unmount } = openTitle(CARD, saveText)
+  rerender(titleOf({ ...CARD, title: 'Basket' }, saveText))
+  expect(screen.getByRole<HTMLTextAreaElement>('textbox').value).toBe('Basket')
+  unmount()
+  expect(saveText).not.toHaveBeenCalled()
 })
 
 it('gives a step back that could not be stored after its panel was closed', async () => {

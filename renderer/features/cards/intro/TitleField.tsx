@@ -23,14 +23,14 @@ export function TitleField({ onEnter }: { onEnter(): void }) {
     return unsaved?.base === card.title ? unsaved.text : null
   })
   /** Made a moment ago by whoever has it open now. */
-  const [isNew] = useState(() => left !== null && left === card.title && isStillExpected())
-  /** Null shows the stored title. */
-  const [typed, setTyped] = useState(left)
+  const [isNew] = useState(() => left === card.title && isStillExpected())
+  /** Null shows the stored title, also where somebody else has named a new card first. */
+  const [typed, setTyped] = useState(left === card.title ? null : left)
   const value = typed ?? card.title
   /** On its way to the cloud, or there. */
   const sent = useRef<string>(undefined)
   /** What stands there could not be stored. */
-  const [hasFailed, setFailed] = useState(left !== null && left !== card.title)
+  const [hasFailed, setFailed] = useState(typed !== null)
 
   /** False when it could not be stored: then it stays to be tried again. */
   const commit = async () => {

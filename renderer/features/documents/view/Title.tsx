@@ -32,8 +32,8 @@ export function Title({ document, canEdit, save, onDone }: Props) {
   const [isOpen, setOpen] = useState(left !== null)
   /** A key has closed the field: the focus belongs to what takes its place. */
   const [takesFocus, setTakesFocus] = useState(false)
-  /** Null shows the stored title. */
-  const [typed, setTyped] = useState(left?.text ?? null)
+  /** Null shows the stored title, also where somebody else has named a new document first. */
+  const [typed, setTyped] = useState(left && left.text !== left.base ? left.text : null)
   const [failure, setFailure] = useState<string | null>(null)
   const tell = useFailureNews(setFailure, document.title || untitled)
   const sending = useRef<string>(null)
