@@ -9,6 +9,7 @@ import { expectField } from '../../../ui/behaviour/expect-field.ts'
 import { useIsShown } from '../../../ui/behaviour/useIsShown.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { useRefresh } from '../data/threads.ts'
 import { nameOfSender } from '../logic/messages.ts'
 import { useMailPlace } from '../place.ts'
@@ -179,7 +180,8 @@ export default function MailReplyComposer(props: Props) {
   const place = useMailPlace()
   const frame = useRef<HTMLElement>(null)
   const { opened, reopen } = useDraft(
-    () => createMailReplyDraft(place.orgSlug, place.wsSlug, thread.id, place.projectId, mode),
+    // There is one for each kind of answer, so that a lost call may go out twice.
+    () => sendAgainIfLost(() => createMailReplyDraft(place.orgSlug, place.wsSlug, thread.id, place.projectId, mode)),
     (session) => {
       const { fields } = session.state.get()
       const people = replyRecipients(thread, mode)
