@@ -68,7 +68,7 @@ export function WorkspaceRolesSection({ orgSlug, wsSlug }: Props) {
         isDone: (now) => now.some((one) => one.id === role.id && isSame(fieldsOf(one), merged)),
       })
     } catch (failure) {
-      if (meaningOf(failure) === 'unanswered') sent.current = [...sent.current, merged]
+      if (meaningOf(failure) === 'unanswered') sent.current = [...sent.current, input]
       throw failure
     }
   }
