@@ -4,8 +4,7 @@ import type { CustomField } from '../../../api/project-settings.ts'
 import { useText } from '../../../core/i18n.ts'
 import { CardAttentionPill } from '../../../ui/cards/CardAttentionPill.tsx'
 import { DependencyWaitBadge } from '../../../ui/cards/DependencyWaitBadge.tsx'
-import { isoDayOf } from '../../../ui/dates/iso-date.ts'
-import { formatShortDate } from '../../../ui/format/date-format.ts'
+import { formatIsoDateShort, isoDayOf } from '../../../ui/dates/iso-date.ts'
 import { formatNumber } from '../../../ui/format/number-format.ts'
 import { normalizeIfStructured } from '../logic/description.ts'
 import { CardLabels } from './CardLabels.tsx'
@@ -34,9 +33,10 @@ const previewOf = ({ description }: Card) =>
     .replace(/\s+/g, ' ')
     .trim()
 
+/** As the card's fields write it: a year or an order's number has no groups, and a day may lie years ahead. */
 const inWords = (value: string | number, type: CustomField['type']) => {
-  if (typeof value === 'number') return formatNumber(value, { maximumFractionDigits: 20 })
-  return type === 'date' ? formatShortDate(isoDayOf(value) ?? value) : value
+  if (typeof value === 'number') return formatNumber(value, { useGrouping: false, maximumFractionDigits: 10 })
+  return (type === 'date' && formatIsoDateShort(isoDayOf(value))) || value
 }
 
 interface Props {
