@@ -59,6 +59,8 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
   /** An answer that got lost may have made it already. */
   const once = (what: readonly unknown[], title: string, make: () => Promise<Document>) =>
     makeOnce([...what, orgSlug, wsSlug, place], make, {
+      // The whole library is megabytes, for each file of an import anew: it is read only where the list may be old.
+      known: library.isFetching ? undefined : library.documents,
       list: async () => (await library.read()).documents,
       isIt: (document) => document.title === title,
     })
