@@ -26,11 +26,11 @@ export function goToScreen() {
   if (activeElement === document.body || activeElement?.id === CONTENT_ID) landing()?.focus({ preventScroll: true })
 }
 
-/** From the bars of a screen, or from before it, to what they have just led to. */
-export function passBars() {
+/** From the bars of a screen, or from before it, to what they have just led to; from anywhere if that is another view. */
+export function passBars(isOtherView = false) {
   const { activeElement } = document
   const start = landing()
   if (!start || !activeElement || isBusyElsewhere(activeElement)) return
   const isBefore = activeElement.compareDocumentPosition(start) & Node.DOCUMENT_POSITION_FOLLOWING
-  if (isBefore) start.focus({ preventScroll: true })
+  if (isOtherView || isBefore) start.focus({ preventScroll: true })
 }

@@ -14,9 +14,9 @@ export const keyOf = ({ key, code }: Pick<KeyboardEvent, 'key' | 'code'>) =>
 /** Alt with a number shows a view, with a letter another part of the project. Answers what to say of it. */
 export function useProjectShortcuts() {
   const t = useText()
-  const { scope, views, showModule, showView } = useProjectPlace()
+  const { module, scope, view, views, showModule, showView } = useProjectPlace()
   /** Counted: it is said again when a key leads to the same place once more. */
-  const [told, setTold] = useState({ name: '', count: 0 })
+  const [told, setTold] = useState({ name: '', count: 0, isElsewhere: false })
   const press = useEffectEvent((event: KeyboardEvent) => {
     // With Ctrl it is the key for the third sign of a key.
     if (!event.altKey || event.ctrlKey || event.metaKey || !isForFrame(event)) return
@@ -26,13 +26,15 @@ export function useProjectShortcuts() {
     if (!wanted && !(next && scope)) return
     event.preventDefault()
     leaveFile()
-    setTold(({ count }) => ({ name: wanted ? t(`workUnit.module.${wanted}`) : next!.name, count: count + 1 }))
+    const isElsewhere = wanted ? wanted !== module : module !== 'tasks' || next?.id !== view?.id
+    const name = wanted ? t(`workUnit.module.${wanted}`) : next!.name
+    setTold(({ count }) => ({ name, count: count + 1, isElsewhere }))
     if (wanted) showModule(wanted)
     else if (next && scope) showView(scope.id, next.id)
   })
   useEffect(() => {
-    if (told.count) passBars()
-  }, [told.count])
+    if (told.count) passBars(told.isElsewhere)
+  }, [told])
   useEffect(() => {
     const listener = (event: KeyboardEvent) => press(event)
     document.addEventListener('keydown', listener)
