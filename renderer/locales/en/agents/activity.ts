@@ -22,7 +22,7 @@ const texts = {
   'aiActivity.noAccess': 'You need the right to use AI to see what agents do here.',
   'aiActivity.notification.missionCancelled': 'Mission stopped',
   'aiActivity.notification.proposalApproved': 'Approved: the agent continues',
-  'aiActivity.notification.proposalDecided': 'Somebody else has already decided about this.',
+  'aiActivity.notification.proposalDecided': 'This has already been settled.',
   'aiActivity.notification.proposalRejected': 'Rejected',
   'aiActivity.runningCount_one': '{{count}} running',
   'aiActivity.runningCount_other': '{{count}} running',

@@ -71,7 +71,7 @@ const texts = {
   'delegation.retry': 'Try again',
   'delegation.retryResume': 'Resume',
   'delegation.savedDecision': 'Your decision is saved. The work couldn’t resume yet.',
-  'delegation.seenToMeanwhile': 'Somebody else has already seen to this. Nobody waits for you any more.',
+  'delegation.seenToMeanwhile': 'This has already been settled. Nobody waits for you any more.',
   'delegation.sendCorrection': 'Send correction',
   'delegation.state.approved': 'Approved',
   'delegation.state.changes_requested': 'In correction',

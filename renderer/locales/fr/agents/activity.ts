@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiActivity.noAccess': 'Il te faut le droit d’utiliser l’IA pour voir ce que font les agents ici.',
   'aiActivity.notification.missionCancelled': 'Mission arrêtée',
   'aiActivity.notification.proposalApproved': 'Approuvé : l’agent continue',
-  'aiActivity.notification.proposalDecided': 'Quelqu’un d’autre en a déjà décidé.',
+  'aiActivity.notification.proposalDecided': 'C’est déjà réglé.',
   'aiActivity.notification.proposalRejected': 'Refusé',
   'aiActivity.runningCount_one': '{{count}} en cours',
   'aiActivity.runningCount_other': '{{count}} en cours',

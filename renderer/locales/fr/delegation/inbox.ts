@@ -73,7 +73,7 @@ const texts: Record<keyof typeof en, string> = {
   'delegation.retry': 'Réessayer',
   'delegation.retryResume': 'Reprendre',
   'delegation.savedDecision': 'Ta décision est enregistrée. Le travail n’a pas encore pu reprendre.',
-  'delegation.seenToMeanwhile': 'Quelqu’un d’autre s’en est déjà occupé. Plus personne ne t’attend.',
+  'delegation.seenToMeanwhile': 'C’est déjà réglé. Plus personne ne t’attend.',
   'delegation.sendCorrection': 'Envoyer la correction',
   'delegation.state.approved': 'Approuvée',
   'delegation.state.changes_requested': 'En correction',
