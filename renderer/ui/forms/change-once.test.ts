@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { changeOnce, patchOnce, sendAgainIfLost } from './change-once.ts'
 
 const refused = new Error('no')
@@ -36,12 +36,17 @@ test('what the cloud has plainly refused is not done, whatever a page of a longe
 })
 
 test.each([
-  ['a lost answer', new Error('down'), 2],
-  ['an answer, whatever it says', Object.assign(new Error('busy'), { status: 503 }), 1],
-  ['a long wait', new Error('no answer', { cause: new DOMException('late', 'TimeoutError') }), 1],
-])('after %s a call that may be repeated is sent as often as it makes sense', async (_, failure, times) => {
+  ['a lost answer', new Error('down'), 0, 2],
+  ['an answer, whatever it says', Object.assign(new Error('busy'), { status: 503 }), 0, 1],
+  ['a long wait', new Error('down'), 20_000, 1],
+])('after %s a call that may be repeated is sent as often as it makes sense', async (_, failure, waitedMs, times) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
   let sent = 0
-  const outcome = sendAgainIfLost(async () => (++sent === 2 ? 'done' : Promise.reject(failure)))
+  const outcome = sendAgainIfLost(async () => {
+    vi.setSystemTime(Date.now() + waitedMs)
+    return ++sent === 2 ? 'done' : Promise.reject(failure)
+  })
   expect(await outcome.catch(() => 'failed')).toBe(times === 2 ? 'done' : 'failed')
   expect(sent).toBe(times)
 })

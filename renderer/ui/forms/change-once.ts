@@ -43,16 +43,19 @@ export async function changeOnce<State, Answer = unknown>(
   }
 }
 
+const SOON_MS = 5_000
+
 /**
  * For what leaves all as it is when it is done twice: a call whose answer got lost is sent once more. Not after a long
- * wait: others may have gone on by then.
+ * wait, or when the computer has slept: others may have gone on by then, and it would undo what they did.
  */
 export async function sendAgainIfLost<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+  const began = Date.now()
   try {
     return await send()
   } catch (failure) {
-    const { status, cause } = failure as { status?: number; cause?: { name?: unknown } }
-    if (status !== undefined || isAbortError(failure) || cause?.name === 'TimeoutError') throw failure
+    const { status } = failure as { status?: number }
+    if (status !== undefined || isAbortError(failure) || Date.now() - began > SOON_MS) throw failure
     return send()
   }
 }
