@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useText } from '../../core/i18n.ts'
 import type { TextKey } from '../../core/texts.ts'
+import { typeOver } from '../behaviour/text-entry.ts'
 import { Input } from '../Input.tsx'
 import { FormDialog } from './FormDialog.tsx'
 import { useSubmission } from './useSubmission.ts'
@@ -10,6 +11,8 @@ interface Props<Made> {
   title: string
   label?: string
   name: string
+  /** Nobody has written it: whoever types at once writes over it. */
+  isMadeUp?: boolean
   placeholder: string
   maxLength?: number
   /** Where the failure says nothing itself. */
@@ -42,6 +45,7 @@ export function NameDialog<Made>({ isOpen, title, name, failure, announces = fal
       onClose={props.onClose}
     >
       <Input
+        ref={props.isMadeUp ? typeOver : undefined}
         autoFocus
         required
         label={props.label ?? t('common.name')}

@@ -42,6 +42,7 @@ export function CreateViewModal({ draftName, isOpen, onClose, onCreate }: Props)
       isOpen={isOpen}
       title={t('view.createTitle')}
       name={name}
+      isMadeUp={written === null}
       placeholder={t('view.namePlaceholder')}
       onName={(typed) => change({ written: typed })}
       create={async () => {
