@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { listWorkspaceProjects, type Project } from '../../api/projects.ts'
 import { useNotifications } from '../../contexts/notifications.tsx'
 import { useRooms } from '../../contexts/rooms.ts'
-import { isAbortError, safeErrorMessage } from '../../core/errors.ts'
+import { isAboutRights, isAbortError, safeErrorMessage } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { useLiveList } from '../../core/live-list.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
@@ -75,8 +75,10 @@ export function useLiveProjectList() {
 
   const failedAt = failure?.at
   const complain = useEffectEvent(() => {
-    if (failure && !isAbortError(failure.error))
-      addNotification({ type: 'error', message: safeErrorMessage(failure.error, text('api.projects.fetchError')) })
+    if (!failure || isAbortError(failure.error)) return
+    const message = safeErrorMessage(failure.error, text('api.projects.fetchError'))
+    // The list says it in its place.
+    if (!isAboutRights(message)) addNotification({ type: 'error', message })
   })
   useEffect(() => {
     if (failedAt) complain()

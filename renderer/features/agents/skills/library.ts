@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { RefusedError } from '../../../api/errors.ts'
 import { listSkills, updateSkill, type Skill, type SkillChanges } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { isAboutRights, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 
@@ -26,7 +26,8 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
         return await listSkills(orgSlug, wsSlug)
       } catch (failure) {
         const message = safeErrorMessage(failure, t('skills.error.loadFailed'))
-        if (!signal.aborted) addNotification({ type: 'error', message })
+        // The page says it by itself.
+        if (!signal.aborted && !isAboutRights(message)) addNotification({ type: 'error', message })
         throw failure
       }
     },

@@ -1,4 +1,5 @@
 import { ArrowLeft, RefreshCw } from 'lucide-react'
+import { isAboutRights } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -25,9 +26,11 @@ export function WizardLoadError({ error, onRetry, onBack }: Props) {
               <ArrowLeft size={14} aria-hidden />
               {t('common.back')}
             </Button>
-            <Button variant="secondary" size="sm" onClick={onRetry}>
-              {t('common.retry')}
-            </Button>
+            {!isAboutRights(error) && (
+              <Button variant="secondary" size="sm" onClick={onRetry}>
+                {t('common.retry')}
+              </Button>
+            )}
           </div>
         }
       />

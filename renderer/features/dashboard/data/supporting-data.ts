@@ -79,7 +79,7 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
       canReadPipelines ? listPipelines(orgSlug, wsSlug) : [],
     ),
     part(before.pendingApprovals, 'pipelines.api.fetchError', async () =>
-      canApprove ? listPendingPipelineApprovals(orgSlug, wsSlug) : [],
+      canApprove && canReadPipelines ? listPendingPipelineApprovals(orgSlug, wsSlug) : [],
     ),
     part(before.agentPendingProposals, 'api.agents.loadProposalsFailed', async () =>
       canUseAi ? (await listProposals(orgSlug, wsSlug)).filter(({ status }) => status === 'pending') : [],

@@ -6,9 +6,9 @@ import { listAssignablePipelines, previewResolvedPipeline, type PipelineContext 
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useLanguage, useText } from '../../../core/i18n.ts'
-import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Callout } from '../../../ui/layout/Callout.tsx'
+import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
 import { SelectField } from '../../../ui/select/SelectField.tsx'
 import { Tooltip } from '../../../ui/Tooltip.tsx'
 import { pipelineOptions } from './options.ts'
@@ -132,17 +132,9 @@ export default function PipelineContextControls(props: PipelineContextControlsPr
         onChange={(next) => void choose(next || null)}
       />
       {list.isError && (
-        <Callout
-          tone="error"
-          role="alert"
-          action={
-            <Button size="sm" variant="secondary" disabled={isLoading} onClick={() => void list.refetch()}>
-              {t('common.retry')}
-            </Button>
-          }
-        >
+        <RetryCallout isRetrying={isLoading} onRetry={() => list.refetch()}>
           {safeErrorMessage(list.error, t('pipelines.context.loadPipelinesFailed'))}
-        </Callout>
+        </RetryCallout>
       )}
       {failure && (
         <Callout tone="error" role="alert">

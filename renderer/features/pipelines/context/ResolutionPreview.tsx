@@ -1,6 +1,7 @@
 import { CircleHelp, Workflow } from 'lucide-react'
 import type { ReactNode } from 'react'
 import type { Pipeline, PipelineResolvePreview, WorkflowResolutionPreview } from '../../../api/pipelines.ts'
+import { isAboutRights } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Badge } from '../../../ui/Badge.tsx'
@@ -101,9 +102,11 @@ export function ResolutionPreview({ chosen, pipeline, preview, compact, isTop, o
         tone="error"
         role="alert"
         action={
-          <Button size="sm" variant="secondary" disabled={isLoading} onClick={onRetry}>
-            {t('pipelines.context.previewRetry')}
-          </Button>
+          !isAboutRights(preview.message) && (
+            <Button size="sm" variant="secondary" disabled={isLoading} onClick={onRetry}>
+              {t('pipelines.context.previewRetry')}
+            </Button>
+          )
         }
       >
         <p className="font-medium">

@@ -16,7 +16,7 @@ import {
   type InstalledPlugin,
 } from '../../../api/plugins.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { isAboutRights, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DEFAULT_DISCORD_STATUS, DEFAULT_EMAIL_STATUS, DEFAULT_X_STATUS } from '../logic/connections.ts'
 
@@ -62,7 +62,8 @@ export function usePluginsData(orgSlug: string, wsSlug: string) {
 
   const load = async (signal: AbortSignal): Promise<PluginsSnapshot> => {
     const tell = (message: string) => {
-      if (!signal.aborted) addNotification({ type: 'error', message })
+      // The page says it by itself.
+      if (!signal.aborted && !isAboutRights(message)) addNotification({ type: 'error', message })
     }
     const notRead = t('plugins.errors.fetchInstalled')
     const services = Promise.all([
