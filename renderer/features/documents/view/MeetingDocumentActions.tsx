@@ -164,6 +164,7 @@ export function MeetingDocumentActions({ orgSlug, wsSlug, documentId, canEdit, .
         onClick={() => {
           show(!isOpen)
           setFailure(null)
+          setSure(false)
           // Somebody else may have named them since.
           if (!isOpen) void refetch()
         }}
