@@ -1,7 +1,6 @@
 import type { AiModelSlots, AiProvider, AiProviderProfile, AiProviderProfileInput } from '../../../api/ai-config.ts'
 import { isSame } from '../../../core/is-same.ts'
 import { changedRecord } from '../../../ui/forms/changed-record.ts'
-import { OvertakenError } from '../../../ui/forms/overtaken.ts'
 import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 
 /** Each with the word by which texts know it. */
@@ -82,12 +81,13 @@ export function mergeProfile(
   newest: ProfileForm,
   { hasKey, isSure }: { hasKey: boolean; isSure: boolean },
 ): ProfileForm {
-  const merged = mergeRecord(form, [begun], newest, isSure)
+  const merged = mergeRecord(form, [begun], newest, true)
   const isOwnAccess = hasKey || MODEL_SLOTS.some(([slot]) => merged[slot] !== newest[slot])
-  if (!isOwnAccess || targetOf(merged) === targetOf(form)) return merged
-  if (!isSure) throw new OvertakenError([{ mine: targetOf(form), theirs: targetOf(merged), isPlain: true }])
+  const [own, next] = [form, merged].map((one) => (isOwnAccess ? targetOf(one) : ''))
+  // Whoever is sure has been shown all of it.
+  mergeRecord({ ...form, target: own }, [{ ...begun, target: '' }], { ...newest, target: next }, isSure)
   // Moved back without a key of its own, the account would lose theirs.
-  return hasKey ? { ...form, name: merged.name, isActive: merged.isActive } : merged
+  return hasKey && own !== next ? { ...form, name: merged.name, isActive: merged.isActive } : merged
 }
 
 export const needsNewKey = (form: ProfileForm, stored: AiProviderProfile) =>

@@ -65,6 +65,16 @@ it('keeps what another administrator has changed, and sends no password to anoth
     ...form,
     host: 'smtp.other.test',
   })
+  // All that would go is shown at once.
+  const renamed = { ...moved, fromName: 'Theirs' }
+  expect(() => mergeMailAccount(form, begun, renamed, { hasPassword: true, isSure: false })).toThrow(
+    expect.objectContaining({
+      texts: [
+        { mine: 'Acme', theirs: 'Theirs', isPlain: true },
+        { mine: expect.any(String), theirs: expect.stringContaining('smtp.other.test'), isPlain: true },
+      ],
+    }),
+  )
   expect(() => mergeMailAccount(form, begun, moved, { hasPassword: true, isSure: false })).toThrow(OvertakenError)
   expect(mergeMailAccount(form, begun, moved, { hasPassword: true, isSure: true })).toEqual(form)
 })

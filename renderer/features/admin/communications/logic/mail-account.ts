@@ -1,7 +1,6 @@
 import type { CommsConnection, CommsEmailInput } from '../../../../api/admin-communications.ts'
 import type { TextKey } from '../../../../core/texts.ts'
 import { changedRecord } from '../../../../ui/forms/changed-record.ts'
-import { OvertakenError } from '../../../../ui/forms/overtaken.ts'
 import { mergeRecord } from '../../../../ui/forms/shared-record.ts'
 import { mailPreset, mailPresetForAddress, type MailProviderKey } from '../../../plugins/public.ts'
 
@@ -125,11 +124,13 @@ export function mergeMailAccount(
   newest: CommsConnection,
   { hasPassword, isSure }: { hasPassword: boolean; isSure: boolean },
 ): MailAccountForm {
-  const merged = mergeRecord(form, [begun], mailAccountForm(newest), isSure)
-  const accessOf = (one: MailAccountForm) => `${one.host.trim()} · ${userOf(one)}`
-  const [mine, theirs] = [accessOf(form), accessOf(merged)]
-  if (!hasPassword || mine === theirs) return merged
-  if (!isSure) throw new OvertakenError([{ mine, theirs, isPlain: true }])
+  const theirs = mailAccountForm(newest)
+  const merged = mergeRecord(form, [begun], theirs, true)
+  const accessOf = (one: MailAccountForm) => (hasPassword ? `${one.host.trim()} · ${userOf(one)}` : '')
+  const [own, next] = [accessOf(form), accessOf(merged)]
+  // Whoever is sure has been shown all of it.
+  mergeRecord({ ...form, access: own }, [{ ...begun, access: '' }], { ...theirs, access: next }, isSure)
+  if (own === next) return merged
   const { host, port, secure, user } = form
   return { ...merged, host, port, secure, user }
 }
