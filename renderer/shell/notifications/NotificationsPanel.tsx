@@ -12,6 +12,7 @@ import { useText } from '../../core/i18n.ts'
 import { useStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { Button } from '../../ui/Button.tsx'
+import { sendAgainIfLost } from '../../ui/forms/change-once.ts'
 import { Loader } from '../../ui/LogoLoader.tsx'
 import { ActivityPanel } from '../activity/ActivityPanel.tsx'
 import { useFeedback, useFeedbackUnread } from '../feedback/feedback.ts'
@@ -49,7 +50,7 @@ function useMarks(feed: Feed) {
   const run = async (action: () => Promise<void>, ids: string[], isUnread: boolean, fallback: TextKey) => {
     setError('')
     try {
-      await action()
+      await sendAgainIfLost(action)
       setMarks((before) => new Map([...before, ...ids.map((id) => [id, isUnread] as const)]))
       void feed.refresh()
     } catch (failure) {

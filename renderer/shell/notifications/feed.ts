@@ -10,6 +10,7 @@ import { text } from '../../core/i18n.ts'
 import { createStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import type { NewToast } from '../../core/toasts.ts'
+import { sendAgainIfLost } from '../../ui/forms/change-once.ts'
 import { DELEGATION_REFRESH_EVENT } from '../delegation/delegation-count.ts'
 import { isChatNotificationType } from './notice-texts.ts'
 
@@ -117,7 +118,7 @@ export function createFeed(tell: (toast: NewToast) => void) {
   async function markSeen(seen: UserNotification[], unreadCount: number) {
     const ids = seen.flatMap(({ id, readAt }) => (readAt ? [] : [id]))
     if (!ids.length) return
-    await markNotificationsRead(ids).then(
+    await sendAgainIfLost(() => markNotificationsRead(ids)).then(
       () => change({ unreadCount: Math.max(0, unreadCount - ids.length) }),
       fail('api.notifications.markReadError'),
     )

@@ -7,6 +7,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { Fold } from '../../../ui/layout/Fold.tsx'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../../ui/layout/RetryCallout.tsx'
@@ -49,7 +50,7 @@ export function CardDocumentsPanel() {
   const unlink = (document: Document) =>
     attempt(
       document,
-      () => unlinkCardDocument(orgSlug, wsSlug, projectId, card.id, document.id),
+      () => sendAgainIfLost(() => unlinkCardDocument(orgSlug, wsSlug, projectId, card.id, document.id)),
       'cardDocuments.unlinked',
       'cardDocuments.unlinkFailed',
     )

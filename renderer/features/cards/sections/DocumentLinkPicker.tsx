@@ -12,6 +12,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { textFor, useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { Checkbox } from '../../../ui/Checkbox.tsx'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import type { Hue } from '../../../ui/format/hues.ts'
 import { PaneEmpty, PaneLoading } from '../../../ui/layout/PaneState.tsx'
@@ -115,7 +116,7 @@ export function DocumentLinkPicker({ isOpen, linkedIds, onLinked, onClose }: Pro
     await submit(async () => {
       for (const { id } of chosen) {
         // oxlint-disable-next-line no-await-in-loop -- the first failure stops the rest
-        await linkCardDocument(...at, id)
+        await sendAgainIfLost(() => linkCardDocument(...at, id))
         count++
       }
       addNotification({

@@ -3,6 +3,7 @@ import { addChatReaction, removeChatReaction } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { copyToClipboard } from '../../../ui/behaviour/clipboard.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat } from '../contract.ts'
 import { changeDraft, draftScope } from '../data/drafts.ts'
 import { messagesOf } from '../data/messages.ts'
@@ -48,7 +49,8 @@ export function useMessageHands(chat: Chat, { onOpen, onMove, onMenu }: Options)
       const isMine = message.reactions.some((one) => one.emoji === emoji && one.reactedByMe)
       const change = isMine ? removeChatReaction : addChatReaction
       const react = async () => {
-        chat.keepMessage(await change(place.orgSlug, place.wsSlug, message.id, emoji))
+        const answer = await sendAgainIfLost(() => change(place.orgSlug, place.wsSlug, message.id, emoji))
+        chat.keepMessage(answer)
         // Somebody else's reaction may have been told before this answer, which doesn't know it.
         messagesOf(queries, place, message.conversationId).refresh()
       }

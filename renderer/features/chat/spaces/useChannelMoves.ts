@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { updateChatConversation, type ChatConversation } from '../../../api/chat.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { setFolded } from './folding.ts'
 import { categoryOf, moveChannel, type PlacedChannel, type SpaceSection } from '../logic/spaces.ts'
@@ -31,7 +32,7 @@ export function useChannelMoves(chat: Chat, channels: ChatSpace[], sections: Spa
       await chat.changeList(apply(new Map(placed.map((place) => [place.id, place]))), () =>
         Promise.all(
           placed.map(({ id: channelId, categoryId, position }) =>
-            updateChatConversation(orgSlug, wsSlug, channelId, { categoryId, position }),
+            sendAgainIfLost(() => updateChatConversation(orgSlug, wsSlug, channelId, { categoryId, position })),
           ),
         ),
       )

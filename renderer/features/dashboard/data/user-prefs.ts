@@ -5,6 +5,7 @@ import { getPilotagePrefs, updatePilotagePrefs } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 
 const STORED = 'cockpit-user-prefs'
 
@@ -60,7 +61,7 @@ export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
     store(owner, next)
     queries.setQueryData(queryKey, next)
     setSaveError(null)
-    updatePilotagePrefs(orgSlug, wsSlug, changes).catch((failure: unknown) =>
+    sendAgainIfLost(() => updatePilotagePrefs(orgSlug, wsSlug, changes)).catch((failure: unknown) =>
       setSaveError(safeErrorMessage(failure, t('cockpit.error.updateFailed'))),
     )
   }

@@ -4,6 +4,7 @@ import { updateProjectScope, type Scope, type ScopeTask } from '../../../api/sco
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { replace } from '../logic/list-changes.ts'
 import { useProjectData } from '../page-context.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { columnWork } from './board-operations.ts'
 import { projectLists } from './lists.ts'
 import { scopeQueries } from './records.ts'
@@ -46,7 +47,9 @@ export function useBoardWork() {
     columnsOf: (scopeId: string) => (editScope ? columnWork({ id, lists, scopeId }) : null),
     changeBoard: editScope
       ? async (scopeId: string, changes: Partial<Scope>) =>
-          lists.scopes.change(replace(await updateProjectScope(orgSlug, wsSlug, projectId, scopeId, changes)))
+          lists.scopes.change(
+            replace(await sendAgainIfLost(() => updateProjectScope(orgSlug, wsSlug, projectId, scopeId, changes))),
+          )
       : null,
     async readPlaces(scopeId: string): Promise<readonly ScopeTask[]> {
       await lists.tasks(scopeId).reload()
