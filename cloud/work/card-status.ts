@@ -1,4 +1,4 @@
-import { finalColumnIds } from '../../renderer/api/progress-status-rules.ts'
+import { isFinalStatus, statusForColumn } from '../../renderer/api/progress-status-rules.ts'
 import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import { Refusal } from '../server/api.ts'
 import { changeCard, dependencyStateOf, type CardRow } from '../projects/cards.ts'
@@ -6,14 +6,17 @@ import type { Cloud } from '../server/cloud.ts'
 import { projectStatuses } from '../projects/progress-statuses.ts'
 import { columnsOfScope, projects } from '../projects/projects.ts'
 
-/** A column stands for a progress status; whether one without is final, pages decide by the same rule. */
-export function progressOf(cloud: Cloud, { projectId, progressStatusId, scopeId, id }: ScopeColumn) {
-  const { workspaceId } = projects(cloud).get(projectId)!
-  const { statuses } = projectStatuses(cloud, workspaceId, projectId)
-  const status = statuses.find((known) => known.id === progressStatusId)
-  if (status) return { progress: status.progress, isFinal: status.isFinal || status.progress >= 100 }
-  const isFinal = finalColumnIds(columnsOfScope(cloud, scopeId), statuses).has(id)
-  return { progress: isFinal ? 100 : 0, isFinal }
+/** A column stands for a progress status; for which one without a link, pages decide by the same rule. */
+export function progressOf(cloud: Cloud, column: ScopeColumn) {
+  const { workspaceId } = projects(cloud).get(column.projectId)!
+  const { statuses } = projectStatuses(cloud, workspaceId, column.projectId)
+  const byRule = () => {
+    const columns = columnsOfScope(cloud, column.scopeId)
+    const at = columns.findIndex(({ id }) => id === column.id)
+    return statusForColumn(statuses, column, columns.length, at, columns)
+  }
+  const status = statuses.find(({ id }) => id === column.progressStatusId) ?? byRule()
+  return { progress: status.progress, isFinal: isFinalStatus(status) }
 }
 
 /** Work on a card starts or ends only when what it waits for is finished, or with a reason. */
