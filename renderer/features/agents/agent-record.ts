@@ -5,7 +5,7 @@ import { safeErrorMessage } from '../../core/errors.ts'
 import { useText } from '../../core/i18n.ts'
 import { useLiveList } from '../../core/live-list.ts'
 import { oneByOne } from '../../core/one-by-one.ts'
-import { patchOnce } from '../../ui/forms/change-once.ts'
+import { newestIn, patchOnce } from '../../ui/forms/change-once.ts'
 
 /** The one list of a workspace's agents, for every screen and panel of them. */
 export const agentsKey = (orgSlug: string, wsSlug: string) => ['agents', orgSlug, wsSlug]
@@ -38,6 +38,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     refetchOnWindowFocus: true,
   })
   const list = useLiveList<Agent[]>(queryKey)
+  const read = newestIn(list, () => listAgents(orgSlug, wsSlug))
   const agent = data?.find(({ id }) => id === agentId)
   const newest = () => queries.getQueryData<Agent[]>(queryKey)?.find(({ id }) => id === agentId)
   return {
@@ -47,6 +48,8 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: list.reload,
+    /** The same for what must not rest on an older record: rejects when the cloud can't be asked. */
+    read,
     /**
      * Waits for earlier changes, so that the new ones can be made from the record that these left. An agent that was
      * archived meanwhile takes none.
@@ -59,10 +62,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
         const sent = unsure.has(agentId) ? changes : onlyNews(changes, record)
         unsure.add(agentId)
         const send = (patch: AgentChanges) => updateAgent(orgSlug, wsSlug, agentId, patch)
-        const changed = await patchOnce(sent, send, async () => {
-          await list.reload()
-          return newest()!
-        })
+        const changed = await patchOnce(sent, send, async () => (await read()).find(({ id }) => id === agentId)!)
         unsure.delete(agentId)
         list.change((all) => all.map((one) => (one.id === agentId ? changed : one)))
         return changed

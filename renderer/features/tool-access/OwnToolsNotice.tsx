@@ -52,8 +52,10 @@ export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, save
     setSaving(true)
     try {
       const allowed = { ...work, draft: allowOwnTools(work.draft, work.catalog, runners) }
+      // What the agent follows may be stricter by now.
+      const { profiles } = await listToolAccessProfiles(orgSlug, wsSlug)
       await saveAgent((newest) => ({
-        toolAccessPolicy: materializeToolAccessPolicy(mergeTools(allowed, newest).draft, work.catalog),
+        toolAccessPolicy: materializeToolAccessPolicy(mergeTools(allowed, newest, profiles).draft, work.catalog),
       }))
     } catch (error) {
       addNotification({ type: 'error', message: safeErrorMessage(error, t('api.agents.updateError')) })

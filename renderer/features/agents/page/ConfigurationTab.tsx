@@ -19,7 +19,7 @@ interface Props {
 export function ConfigurationTab({ orgSlug, wsSlug, agent, record, settings, canEdit }: Props) {
   const { form, change } = settings
   const saveAgent = async (changesOf: (newest: Agent) => AgentChanges) => {
-    await record.reload()
+    await record.read()
     return record.change(changesOf)
   }
   const tools = { orgSlug, wsSlug, agent, canManage: canEdit, saveAgent }

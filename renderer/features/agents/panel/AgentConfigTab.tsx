@@ -125,7 +125,7 @@ function Configuration({ agent, record, orgSlug, wsSlug }: Omit<Props, 'agentId'
   })
   const isCloud = form.executionMode === 'cloud'
   const saveAgent = async (changesOf: (newest: Agent) => AgentChanges) => {
-    await record.reload()
+    await record.read()
     return record.change(changesOf)
   }
   const tools = { agent, orgSlug, wsSlug, canManage: mayEdit, saveAgent }

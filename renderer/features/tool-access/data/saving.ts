@@ -92,8 +92,9 @@ export function useSaving(target: EditorTarget, desk: ReturnType<typeof useDesk>
       return
     }
     if (agent) {
-      // An exception is made from what the profile says, which may be stricter by now.
-      const profiles = isLink ? last.profiles : (await listToolAccessProfiles(orgSlug, wsSlug)).profiles
+      // An exception is made from what the profile says, which may be stricter by now. A link only has to know them all.
+      const known = (await listToolAccessProfiles(orgSlug, wsSlug)).profiles
+      const profiles = isLink ? [...last.profiles, ...known] : known
       const changesOf = (newest: Agent): AgentChanges => {
         const { intent, profileId, draft } = mergeTools(last, newest, profiles)
         const policy = materializeToolAccessPolicy(draft, last.catalog)

@@ -51,10 +51,17 @@ const agent = {
   autonomyMode: 'supervised',
 } as Agent
 
-const cloud = vi.hoisted(() => ({ impacts: 0, sent: [] as object[], refusal: undefined as Error | undefined }))
+const cloud = vi.hoisted(() => ({
+  impacts: 0,
+  sent: [] as object[],
+  refusal: undefined as Error | undefined,
+  isNewThere: false,
+}))
 vi.mock('../../../api/tool-access.ts', () => ({
   getToolAccessCatalog: async () => catalog,
-  listToolAccessProfiles: async () => ({ profiles: [trusted] }),
+  listToolAccessProfiles: async () => ({
+    profiles: cloud.isNewThere ? [trusted, { ...trusted, id: 'new' }] : [trusted],
+  }),
   getToolAccessProfileImpact: async () => {
     cloud.impacts++
     return { linkedAgentCount: 1, summary: { allow: 1, ask: 0, deny: 3 }, agents: [], runners: [] }
@@ -76,7 +83,7 @@ vi.mock('../../../api/agents.ts', () => ({
 beforeEach(() => {
   sessionStorage.clear()
   vi.useFakeTimers()
-  Object.assign(cloud, { impacts: 0, sent: [], refusal: undefined })
+  Object.assign(cloud, { impacts: 0, sent: [], refusal: undefined, isNewThere: false })
   Element.prototype.scrollTo = () => {}
 })
 afterEach(() => void vi.useRealTimers())
@@ -251,4 +258,16 @@ it('allows nothing again that somebody else has forbidden since the editor opene
     await pass()
     expect(sent).toMatchObject(Array(times).fill(saved))
   }
+})
+
+it('leaves an agent the profile that somebody has made and given to it since the editor opened', async () => {
+  const saveAgent = vi.fn(async (changesOf: (newest: Agent) => object) => {
+    cloud.sent.push(changesOf({ ...agent, toolAccessProfileId: 'new' }))
+    return agent
+  })
+  await open({ agent: { ...agent, toolAccessProfileId: 'p' }, saveAgent })
+  cloud.isNewThere = true
+  fireEvent.click(button(text('common.save')))
+  await pass()
+  expect(cloud.sent).toEqual([{ toolAccessProfileId: 'new', toolAccessPolicy: null }])
 })
