@@ -148,6 +148,8 @@ describe('a field that saves by itself', () => {
     newest = 'Third'
     await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual([])
+    // The message about the second one has gone: nobody is sure by it of the third.
+    expect(screen.getAllByRole('button', { name: text('forms.seeBoth') })).toHaveLength(1)
     await choose('Not saved. Try again', 'Keep mine')
     expect(saved()).toEqual(['Mine'])
     saves[0]!.resolve()

@@ -203,7 +203,7 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     if (meaningOf(error) === 'gone') tellGone()
     if (!(error instanceof OvertakenError)) return
     const action = { label: text('forms.seeBoth'), onAction: () => ask(error) }
-    notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), action })
+    notifications?.addNotification({ type: 'warning', message: text('forms.changedMeanwhile'), about, action })
   })
   useEffect(() => announce(), [error])
 
