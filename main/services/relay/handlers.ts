@@ -19,6 +19,9 @@ const MAX_AHEAD = 4 * 1024 * 1024
 /** A cloud that cannot be reached says nothing for ten seconds: nobody waits for that twice. */
 const ASK_AGAIN_MS = 5_000
 
+/** Asks what would be, with more than an address can say. */
+const QUESTION = /(?:preview|impact)$/
+
 const aborted = (signal: AbortSignal) =>
   new Promise<void>((done) => signal.addEventListener('abort', () => done(), { once: true }))
 
@@ -48,7 +51,7 @@ export function relayHandlers(cloud: CloudConnectionService) {
     const askedAt = performance.now()
     const response = await send().catch((error: unknown) => {
       // Reading changes nothing: a lost answer is asked for once more before anybody hears of it.
-      const isLost = method === 'GET' && error instanceof CloudHttpError && error.status === 0
+      const isLost = (method === 'GET' || QUESTION.test(path)) && error instanceof CloudHttpError && error.status === 0
       if (!isLost || signal.aborted || performance.now() - askedAt > ASK_AGAIN_MS) throw error
       return send()
     })

@@ -138,7 +138,8 @@ describe('the relay', () => {
     expect(atob((await call({ path: '/orgs' })).bodyBase64!)).toBe('here')
     await expect(call({ path: '/orgs', method: 'POST' })).rejects.toThrow()
     await expect(call({ path: '/orgs' })).rejects.toThrow()
-    expect(asked.splice(0)).toEqual(['GET', 'GET', 'POST', 'GET', 'GET'])
+    await expect(call({ path: '/orgs/acme/pipelines/resolve-preview', method: 'POST' })).rejects.toThrow()
+    expect(asked.splice(0)).toEqual(['GET', 'GET', 'POST', 'GET', 'GET', 'POST', 'POST'])
     vi.useFakeTimers({ toFake: ['performance'] })
     answer = (_request, response) => {
       asked.push('late')
