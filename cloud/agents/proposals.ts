@@ -8,6 +8,8 @@ import { may } from '../server/rooms.ts'
 
 export interface ProposalRow extends ToolProposal {
   workspaceId: string
+  /** The description of the card that is to be replaced, as the agent has known it. */
+  baseDescription?: string
 }
 
 export const proposals = (cloud: Cloud) => cloud.table<ProposalRow>('proposals')
@@ -49,7 +51,7 @@ const ownsMachine = (cloud: Cloud, { missionRunId }: ProposalRow, userId: string
 
 /** The proposal as one person sees it: whether they may decide is part of it. */
 export function toProposal(cloud: Cloud, proposal: ProposalRow, userId: string): ToolProposal {
-  const { workspaceId, ...fields } = proposal
+  const { workspaceId, baseDescription: _, ...fields } = proposal
   const actor = accounts(cloud).get(proposal.actorId)
   const isMachineBound = proposal.reviewRequirement === 'machine_owner'
   return {

@@ -1,5 +1,5 @@
 import { cancelMission, goOnAfterDecision, playMission, startCardMission, toAgentRun } from '../work/agent-work.ts'
-import { carryOut } from '../work/tool-deeds.ts'
+import { cardFor, carryOut } from '../work/tool-deeds.ts'
 import { agentOfUser } from '../agents/agents.ts'
 import { answered, assertMay, Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'
 import { withCostsFor } from '../server/costs.ts'
@@ -42,9 +42,12 @@ function openProposal(call: WorkspaceCall): ProposalRow {
  * nothing where it could not.
  */
 function carryOutProposal({ cloud, workspace, user }: WorkspaceCall, proposal: ProposalRow) {
-  const { toolId, input, projectId, cardId, actorId } = proposal
+  const { toolId, input, projectId, cardId, actorId, baseDescription } = proposal
   const project = projectId ?? projectsFor(cloud, workspace.id, user.id)[0]?.id ?? null
   const actor = { workspaceId: workspace.id, agentUserId: actorId, projectId: project, cardId: cardId ?? null }
+  // What people have written into the card since stays.
+  if (baseDescription !== undefined && cardFor(cloud, actor, { ...input })?.description !== baseDescription)
+    return undefined
   return carryOut(cloud, actor, toolId, { ...input })
 }
 

@@ -328,7 +328,8 @@ export async function goOnAfterDecision(
 ) {
   const words = wordsFor(cloud, mission.workspaceId)
   changeMission(cloud, mission.id, { status: 'running' })
-  const last = mission.progress.at(-1)
+  // Somebody may have said something meanwhile.
+  const last = mission.progress.findLast(({ event }) => event.startsWith('step_'))
   if (last?.event === 'step_started') {
     const { stepNumber } = last.data
     reportProgress(mission, { event: 'step_completed', data: { stepNumber, success: status === 'approved' } })

@@ -9,7 +9,7 @@ import type { GeneratedPicture } from '../documents/media.ts'
 import { proposals, type ProposalRow } from '../agents/proposals.ts'
 import { toolDecision } from '../agents/tool-access.ts'
 import { attentions } from '../projects/card-talk.ts'
-import { cards } from '../projects/cards.ts'
+import { cards, tellAttention } from '../projects/cards.ts'
 import { projectsFor } from '../projects/projects.ts'
 import { carryOut } from './tool-deeds.ts'
 
@@ -93,7 +93,10 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
     message.metadata = { ...message.metadata, proposalStatus: status }
     tellMessage(cloud, conversations(cloud).get(message.conversationId)!, message, 'chat:message.updated')
   }
-  return proposals(cloud).change(id, { status })
+  const proposal = proposals(cloud).change(id, { status })
+  const card = cards(cloud).get(proposal.cardId ?? '')
+  if (card) tellAttention(cloud, card)
+  return proposal
 }
 
 /** Plays an agent's answer: it thinks, uses a tool, writes. */

@@ -7,10 +7,13 @@ import { allowedToolIds } from '../agents/tool-access.ts'
 import { presetPolicy } from '../agents/tool-catalog.ts'
 import { documents } from '../documents/documents.ts'
 import { comments } from '../projects/card-talk.ts'
-import { cards } from '../projects/cards.ts'
+import { cards, changeCard } from '../projects/cards.ts'
+import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import { PEOPLE, SEED_PASSWORD, WORKSPACE } from '../seed/ids.ts'
 import { CARDS } from '../seed/plan.ts'
 import { playMission, queueCardMission, subjectOf } from './agent-work.ts'
+import { callMissionTool } from './mission-tools.ts'
+import { moveCard } from './tool-deeds.ts'
 import { testCloud } from '../../tests/support/test-cloud.ts'
 
 const local = testCloud()
@@ -111,4 +114,40 @@ it.each([
   await playMission(cloud, played)
   expect(played.status).toBe(mayWrite && !at ? 'awaiting_approval' : 'completed')
   expect(documents(cloud).filter(({ ownerId }) => ownerId === agent.userId)).toHaveLength(at)
+})
+
+it('asks once more for what people have undone since, and leaves alone what they have written since', async () => {
+  const { cloud } = local.server
+  const { userId: agentUserId } = addAgent(cloud, { workspaceId: WORKSPACE, slug: 'asks', name: 'Asks' })
+  const card = cards(cloud).get(CARDS.checkout.id)!
+  const order = { workspaceId: WORKSPACE, agentUserId, launcherUserId: PEOPLE.ada, objective: 'Look' }
+  const own = () => proposals(cloud).filter(({ actorId }) => actorId === agentUserId)
+  const decide = async () => {
+    const asked = own().find(({ status }) => status === 'pending')!
+    await local.as('ada')('POST', `/orgs/acme/workspaces/default/agent-runtime/proposals/${asked.id}/approve`)
+    return asked.status
+  }
+  const use = (toolId: string, input: Record<string, unknown>) =>
+    callMissionTool(cloud, addMission(cloud, { ...order, ...subjectOf(cloud, card) }), toolId, input)
+
+  const [first, second] = columnsOfScope(cloud, defaultScopeOf(cloud, card.projectId)!.id)
+  for (const column of [first!, second!]) {
+    moveCard(cloud, card, column)
+    use('move_card', { column: 'Done' })
+  }
+  expect(own()).toHaveLength(1)
+  expect(await decide()).toBe('approved')
+  use('move_card', { column: 'Done' })
+  expect(own()).toHaveLength(1)
+  moveCard(cloud, card, first!)
+  use('move_card', { column: 'Done' })
+  expect(await decide()).toBe('approved')
+
+  use('update_card', { description: 'Shorter' })
+  changeCard(cloud, card.id, { description: 'What the team has agreed on' })
+  expect(await decide()).toBe('failed')
+  expect(card.description).toBe('What the team has agreed on')
+  use('update_card', { description: 'Shorter' })
+  expect(await decide()).toBe('approved')
+  expect(card.description).toBe('Shorter')
 })

@@ -7,11 +7,12 @@ import { catalogTools } from '../agents/tool-catalog.ts'
 import { documents } from '../documents/documents.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { comments } from '../projects/card-talk.ts'
+import { cards, tellAttention } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
-import { actorOf, canCarryOut, carryOut } from './tool-deeds.ts'
+import { actorOf, canCarryOut, cardFor, carryOut, hasLeft } from './tool-deeds.ts'
 
 /** As a runner's model reads it. */
 export function describeMissionTool(toolId: string) {
@@ -50,16 +51,22 @@ function propose(cloud: Cloud, mission: MissionRow, toolId: string, input: Recor
   const isSame = (row: ProposalRow) =>
     row.actorId === mission.agentUserId &&
     row.cardId === (mission.card?.id ?? null) &&
+    row.projectId === (mission.project?.id ?? null) &&
     row.toolId === toolId &&
     JSON.stringify(row.input) === JSON.stringify(input)
   const known = proposals(cloud).all().findLast(isSame)
-  if (known?.status === 'approved') return 'A person has approved this before, and it is done.'
+  const isUndone = toolId === 'move_card' && hasLeft(cloud, actorOf(mission), input)
+  if (known?.status === 'approved' && !isUndone) return 'A person has approved this before, and it is done.'
   if (known?.status === 'rejected') return 'A person has refused this. Go on without it.'
   const language = languageOf(cloud, mission.workspaceId)
   const wish = catalogTools(language).find(({ id }) => id === toolId)?.description ?? toolId
-  if (known?.status !== 'pending') {
-    const proposal = addProposal(cloud, mission, toolId, wish, input)
+  if (known?.status !== 'pending' && known?.status !== 'executing') {
+    const changed = toolId === 'update_card' ? cardFor(cloud, actorOf(mission), input) : undefined
+    const base = changed && 'description' in input ? { baseDescription: changed.description } : {}
+    const proposal = addProposal(cloud, mission, toolId, wish, input, base)
     recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
+    const card = cards(cloud).get(mission.card?.id ?? '')
+    if (card) tellAttention(cloud, card)
   }
   return 'Not done yet: a person decides about this, and it is done once they approve. Go on without it, do not ask again.'
 }

@@ -7,6 +7,7 @@ import { placeInSight } from '../projects/card-places.ts'
 import { addComment } from '../projects/card-talk.ts'
 import { addCard, cards, changeCard, dependencyStateOf, toCard, type CardRow } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf, membersOfProject, projects, tellProject } from '../projects/projects.ts'
+import { scopeTasks } from '../projects/scopes.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { fieldsOf, now, textOf } from '../server/input.ts'
 import { progressOf, settleStatus } from './card-status.ts'
@@ -27,9 +28,23 @@ export const actorOf = ({ workspaceId, agentUserId, project, card }: MissionRow)
   cardId: card?.id ?? null,
 })
 
-function cardFor(cloud: Cloud, { projectId, cardId }: Actor, input: Input) {
+export function cardFor(cloud: Cloud, { projectId, cardId }: Actor, input: Input) {
   const card = cards(cloud).get(textOf(input['cardId']) || (cardId ?? ''))
   return card?.projectId === projectId ? card : undefined
+}
+
+function columnFor(cloud: Cloud, card: CardRow | undefined, input: Input) {
+  const wanted = [input['columnId'], input['columnName'], input['column']].map(textOf).filter(Boolean)
+  return columnsOfScope(cloud, defaultScopeOf(cloud, card?.projectId ?? '')?.id).find(
+    ({ id, name }) => wanted.includes(id) || wanted.some((said) => said.toLowerCase() === name.toLowerCase()),
+  )
+}
+
+/** Whether a card stands somewhere else again than where a tool has put it. */
+export function hasLeft(cloud: Cloud, actor: Actor, input: Input) {
+  const card = cardFor(cloud, actor, input)
+  const places = scopeTasks(cloud).of('taskId', card?.id ?? '')
+  return places.every(({ columnId }) => columnId !== columnFor(cloud, card, input)?.id)
 }
 
 /** Stands in the first column. */
@@ -101,10 +116,7 @@ const DEEDS: Record<string, (cloud: Cloud, actor: Actor, input: Input) => object
   },
   move_card(cloud, actor, input) {
     const card = cardFor(cloud, actor, input)
-    const wanted = [input['columnId'], input['columnName'], input['column']].map(textOf).filter(Boolean)
-    const column = columnsOfScope(cloud, defaultScopeOf(cloud, card?.projectId ?? '')?.id).find(
-      ({ id, name }) => wanted.includes(id) || wanted.some((said) => said.toLowerCase() === name.toLowerCase()),
-    )
+    const column = columnFor(cloud, card, input)
     if (!card || !column) return undefined
     if (progressOf(cloud, column).isFinal && dependencyStateOf(cloud, card.id).isBlocked) return undefined
     moveCard(cloud, card, column)
