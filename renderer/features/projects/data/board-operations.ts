@@ -2,6 +2,7 @@ import {
   deleteProjectColumn,
   listScopeColumns,
   reorderScopeColumns,
+  toldColumn,
   updateProjectColumn,
   type ColumnInput,
   type ScopeColumn,
@@ -53,7 +54,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
       }),
     update: (columnId: string, changes: Partial<ScopeColumn>) =>
       saying('name' in changes ? 'column.error.rename' : 'column.error.update', async () =>
-        columns.change(replace(await updateProjectColumn(...at, columnId, changes))),
+        columns.change(replace(toldColumn(await updateProjectColumn(...at, columnId, changes)))),
       ),
     remove: (columnId: string, moveCardsTo?: string) =>
       saying('column.error.delete', async () => {
