@@ -48,7 +48,7 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: list.reload,
-    /** The same for what must not rest on an older record: rejects when the cloud can't be asked. */
+    /** For what must not rest on an older record: asks also for a screen that was left, and rejects without an answer. */
     read,
     /**
      * Waits for earlier changes, so that the new ones can be made from the record that these left. An agent that was

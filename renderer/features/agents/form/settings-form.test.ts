@@ -9,7 +9,7 @@ import { useSettingsForm } from './settings-form.ts'
 it('stores a choice that is taken back after it was saved', async () => {
   let agent = { id: 'a', name: 'Quill', autonomyMode: 'supervised' } as Agent
   const record = {
-    reload: async () => {},
+    read: async () => {},
     change: async (changesOf: (newest: Agent) => object) => {
       agent = { ...agent, ...changesOf(agent) }
     },
@@ -35,7 +35,7 @@ function openOvertaken(read: Partial<Agent>, theirs: Partial<Agent>) {
   let known = { name: 'Quill', ...read } as Agent
   let inCloud: Agent = { ...known, ...theirs }
   const record = {
-    reload: async () => void (known = inCloud),
+    read: async () => void (known = inCloud),
     change: async (changesOf: (newest: Agent) => object) => void (known = inCloud = { ...known, ...changesOf(known) }),
   } as unknown as AgentRecord
   const options = { name: 'agent', read: agentToFormState, changesOf: buildAgentUpdatePayload, canSave: () => true }
@@ -71,7 +71,7 @@ it('lays what waited on this computer over what somebody else has changed meanwh
   let inCloud = { id: 'd', name: 'Quill', description: 'Old' } as Agent
   let isReached = false
   const record = {
-    reload: async () => {},
+    read: async () => {},
     change: async (changesOf: (newest: Agent) => object) => {
       if (!isReached) throw new Error('offline')
       inCloud = { ...inCloud, ...changesOf(inCloud) }

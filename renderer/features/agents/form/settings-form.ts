@@ -29,7 +29,7 @@ export function useSettingsForm<Form extends object>(agent: Agent, record: Agent
     canSave: canSave(form),
     async save(isSure, own) {
       // Somebody else may have added to the same list since, or written the same text: theirs stay.
-      await record.reload()
+      await record.read()
       // A form may wait long for a model, while somebody writes a rule elsewhere.
       await record.change((newest) => {
         const shown = read(newest)

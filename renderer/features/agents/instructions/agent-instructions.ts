@@ -76,13 +76,13 @@ export function useAgentSkills(orgSlug: string, wsSlug: string, agentId: string)
 export type SkillsOfAgent = ReturnType<typeof useAgentSkills>
 
 /** The rules of an agent while they are edited. They save themselves, and what is left when the panel closes. */
-export function useRules(agent: Agent, { change, reload }: Pick<AgentRecord, 'change' | 'reload'>) {
+export function useRules(agent: Agent, { change, read }: Pick<AgentRecord, 'change' | 'read'>) {
   const t = useText()
   const mayEdit = usePermissions().can('workspace.manage_members')
   const [list, setList] = useState<RuleList>({ rules: agent.rules ?? [], selected: 0 })
   /** Somebody else may have changed others of them since: theirs stay. */
   const store = async (merge: (theirs: readonly string[]) => readonly string[]) => {
-    await reload()
+    await read()
     await change(({ rules }) => ({ rules: cleanRules(merge(rules ?? [])) }))
   }
   const { state, error, retry } = useFormAutosave({

@@ -34,7 +34,7 @@ export function AgentHead({ agent, record }: Props) {
     setError('')
     try {
       if (text !== stored) {
-        await record.reload()
+        await record.read()
         await record.change(({ description }) => {
           const theirs = description ?? ''
           const isOvertaken = theirs !== base.current && theirs !== text

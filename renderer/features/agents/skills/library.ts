@@ -1,10 +1,11 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { RefusedError } from '../../../api/errors.ts'
 import { listSkills, updateSkill, type Skill, type SkillChanges } from '../../../api/skills.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { isAboutRights, safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
+import { newestIn } from '../../../ui/forms/change-once.ts'
 
 type Store = (changes: Partial<SkillChanges>) => Promise<void>
 
@@ -14,7 +15,6 @@ const deletedHere = new Set<string>()
 /** The skills of a workspace, in the cloud's order. */
 export function useSkillLibrary(orgSlug: string, wsSlug: string) {
   const t = useText()
-  const queries = useQueryClient()
   const { addNotification } = useNotifications()
   const queryKey = ['skills', orgSlug, wsSlug]
   const { data, error, isPending, isFetching } = useQuery({
@@ -48,8 +48,8 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     /** `write` gets the skill as it is by now. */
     async save(skillId: string, write: (newest: Skill, store: Store) => Promise<void>) {
       if (deletedHere.has(skillId)) return
-      await list.reload()
-      const newest = queries.getQueryData<Skill[]>(queryKey)?.find(({ id }) => id === skillId)
+      // Asks also for a screen that was left.
+      const newest = (await newestIn(list, () => listSkills(orgSlug, wsSlug))()).find(({ id }) => id === skillId)
       if (!newest) throw new RefusedError(t('forms.gone'), 404)
       await write(newest, async (changes) => {
         const saved = await updateSkill(orgSlug, wsSlug, skillId, changes)
