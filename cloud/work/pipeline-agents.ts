@@ -1,7 +1,7 @@
 import type { AgentExecutionStep, OutputVariable } from '../../renderer/api/pipeline-steps.ts'
 import type { OutputVariableDefinition } from '../../shared/missions.ts'
 import { agents, type AgentRow } from '../agents/agents.ts'
-import { hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
+import { expireWork, hostStatusOf, runnerHosts } from '../agents/desktop-hosts.ts'
 import { addMission, hasEnded, reportProgress } from '../agents/missions.ts'
 import { isOver, replacementKey, say, type PipelineRunRow } from '../pipelines/pipeline-runs.ts'
 import { cards } from '../projects/cards.ts'
@@ -55,7 +55,11 @@ const hasDefault = ({ defaultValue }: OutputVariable) => defaultValue !== undefi
 function outputOf(step: AgentExecutionStep, said?: Record<string, unknown>) {
   const definitions = definitionsOf(step)
   if (!definitions.length) return {}
-  const own = new Map(Object.entries(said ?? {}).filter(([, value]) => value !== null && value !== ''))
+  // Asked for a text, a computer may fill a date with its whole report.
+  const isDate = (name: string) => definitions.some((known) => known.name === name && known.type === 'date')
+  const isSaid = ([name, value]: [string, unknown]) =>
+    value !== null && value !== '' && (!isDate(name) || /^\d{4}-\d{2}-\d{2}/.test(String(value)))
+  const own = new Map(Object.entries(said ?? {}).filter(isSaid))
   const defaulted = definitions.filter((known) => hasDefault(known) && !own.has(known.name))
   const valueOf = (known: OutputVariable) => (said ? own.get(known.name) : VALUES[known.type]())
   return {
@@ -214,7 +218,11 @@ export async function runAgent(
     cloud.play(() => playMission(cloud, mission))
   }
   // It may have stopped to ask, and whoever answers has it go on; or a computer is at it.
-  while (!hasEnded(mission) && !isOver(run)) await cloud.pause(0.5)
+  while (!hasEnded(mission) && !isOver(run)) {
+    await cloud.pause(0.5)
+    // One that is gone may have been the last that asks for work.
+    expireWork(cloud)
+  }
   delete run.dagState.activeAgentMissionRuns[index]
   if (!hasEnded(mission)) cancelMission(cloud, mission, words('The workflow was stopped.', 'Le workflow a été arrêté.'))
   if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)

@@ -80,7 +80,7 @@ it('leaves the step of an agent on a computer to that computer, and goes on with
     { name: 'day', type: 'text' },
     { name: 'team', defaultValue: 'Studio' },
   ])
-  const completion = { outputVariables: { left: 41 } } as unknown as MissionCompletionPayload
+  const completion = { outputVariables: { left: 41, day: 'Half of them' } } as unknown as MissionCompletionPayload
   const ended = { status: 'completed', resolutionStatus: 'partial', summaryText: 'Half of them', completion } as const
   changeMission(cloud, mission()!.id, ended)
   const data = { summary: { objectiveMet: false, actionsPerformed: ['Half of them'] } }
@@ -113,6 +113,18 @@ it('has any computer that is on take the work, and ends it there when somebody s
   await local.as('ada')('POST', `/pipeline-runs/${id}/cancel`)
   expect((await playing).status).toBe('cancelled')
   expect(missionOf('Tidy up')!.status).toBe('cancelled')
+})
+
+it('asks people how to go on once the computer that works on a step is not heard of any more', async () => {
+  const { cloud } = local.server
+  const quill = agents(cloud).find(({ slug }) => slug === 'quill')!
+  const localRunner = { ...quill.localRunner!, targetMode: 'specific_host', hostId: 'attic' } as const
+  const { id: agentId } = agents(cloud).add({ ...quill, id: undefined, localRunner })
+  const playing = play([{ type: 'agent_execution', objective: 'Sweep', agentId }], REAL)
+  const mission = () => missions(cloud).find((run) => run.objective === 'Sweep')
+  await expect.poll(mission).toBeDefined()
+  changeMission(cloud, mission()!.id, { status: 'running', hostId: 'attic', hostSeenAt: '2026-01-01T00:00:00.000Z' })
+  expect((await playing).status).toBe('waiting_recovery')
 })
 
 it('does not call an objective met whose document was refused', async () => {
