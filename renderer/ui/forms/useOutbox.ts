@@ -1,4 +1,5 @@
 import { use, useEffect, useEffectEvent } from 'react'
+import { text } from '../../core/i18n.ts'
 import { useStore } from '../../core/store.ts'
 import type { TextKey } from '../../core/texts.ts'
 import { InSight } from '../behaviour/in-sight.ts'
@@ -53,8 +54,8 @@ export function useOutbox<Input extends Typed, Place = unknown>(
   return {
     /** What the cloud doesn't have yet, but for what stands in the field again. */
     entries: all.filter(({ state }) => state !== 'returned'),
-    /** Why that is there again. */
-    error: returned?.error ?? '',
+    /** Why that is there again. Whoever reads it after their session ended has signed in since. */
+    error: !returned?.error || returned.error === text('api.error.sessionExpired') ? '' : returned.error,
     forgetReturned,
     /** Told of what somebody types: what they have thrown away must not be back after a reload. */
     noteTyped(text: string) {
