@@ -7,7 +7,7 @@ import { isOver, replacementKey, say, type PipelineRunRow } from '../pipelines/p
 import { cards } from '../projects/cards.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
-import { now } from '../server/input.ts'
+import { now, textOf } from '../server/input.ts'
 import { sayIn } from '../server/words.ts'
 import { cancelMission, placeOfWork, playMission, subjectOf } from './agent-work.ts'
 import type { Outcome } from './pipeline-work.ts'
@@ -58,7 +58,7 @@ function outputOf(step: AgentExecutionStep, said?: Record<string, unknown>) {
   // Asked for a text, a computer may fill a date with its whole report.
   const isDate = (name: string) => definitions.some((known) => known.name === name && known.type === 'date')
   const isSaid = ([name, value]: [string, unknown]) =>
-    value !== null && value !== '' && (!isDate(name) || /^\d{4}-\d{2}-\d{2}/.test(String(value)))
+    value !== null && value !== '' && (!isDate(name) || /^\d{4}-\d{2}-\d{2}/.test(textOf(value)))
   const own = new Map(Object.entries(said ?? {}).filter(isSaid))
   const defaulted = definitions.filter((known) => hasDefault(known) && !own.has(known.name))
   const valueOf = (known: OutputVariable) => (said ? own.get(known.name) : VALUES[known.type]())
