@@ -1,5 +1,5 @@
 import { Send, X } from 'lucide-react'
-import { lazy, Suspense, useState, type DragEvent, type ReactNode } from 'react'
+import { lazy, Suspense, useRef, useState, type DragEvent, type ReactNode } from 'react'
 import type { MailReplyTemplate } from '../../../api/mail-drafts.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
@@ -94,6 +94,15 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   const [toolbar, setToolbar] = useState<HTMLElement | null>(null)
   const [isGoingOn] = useState(shown.version > 0)
   usePoll(!isOff && !state.isGone, LOOK_MS, session.look)
+  const goingOn = useRef<Promise<void> | null>(null)
+  const leaveGone = async (keepsText: boolean) => {
+    await props.onGone(keepsText)
+    if (!keepsText) return
+    const why = state.isGone ? t(GONE[state.isGone].tells) : ''
+    const names = attachments.map(({ name }) => name).join(', ')
+    const told = names ? t('mail.filesNotAttached', { why, names }) : why
+    if (told) words.warn(told)
+  }
   const onDrag = (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()
@@ -139,14 +148,12 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
           <DraftNotices
             session={session}
             state={state}
-            onGone={async (keepsText) => {
-              await props.onGone(keepsText)
-              if (!keepsText) return
-              const why = state.isGone ? t(GONE[state.isGone].tells) : ''
-              const names = attachments.map(({ name }) => name).join(', ')
-              const told = names ? t('mail.filesNotAttached', { why, names }) : why
-              if (told) words.warn(told)
-            }}
+            // Whoever types on meanwhile brings the question up again: the words move once.
+            onGone={(keepsText) =>
+              (goingOn.current ??= leaveGone(keepsText).finally(() => {
+                goingOn.current = null
+              }))
+            }
             onCompare={async () => {
               // Also when nobody has answered: the cloud may have taken it over.
               await session.fetchFromMailbox().catch((failure) => words.fail(failure, 'mail.draftConflictError'))

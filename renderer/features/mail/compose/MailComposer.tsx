@@ -156,8 +156,11 @@ function OpenDraft({ session, onReopen }: { session: DraftSession; onReopen(): v
   const [showsCopies, setShowsCopies] = useState(
     fields.cc.length + fields.bcc.length > 0 || Boolean(typed.cc || typed.bcc),
   )
-  /** A mail without people begins with them; the first one that is added must not take the person to the text. */
-  const [beginsWithText] = useState(fields.to.length > 0)
+  /**
+   * A mail without people begins with them, unless its words were just being typed; the first one that is added must not
+   * take the person to the text.
+   */
+  const [beginsWithText] = useState(fields.to.length > 0 || state.shown.version > 0)
   const [time, setTime] = useState<string | null>(null)
   const [problem, setProblem] = useState('')
   const [isWarned, setWarned] = useState(false)

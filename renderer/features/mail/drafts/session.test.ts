@@ -72,8 +72,9 @@ const deliver = () => {
 }
 
 const left = vi.fn()
+const saved = vi.fn()
 const open = (draft = structuredClone(cloud.draft)) =>
-  createDraftSession({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }, draft, { saved: () => {}, gone: () => {}, left })
+  createDraftSession({ orgSlug: 'o', wsSlug: 'w', projectId: 'p' }, draft, { saved, gone: () => {}, left })
 const write = (session: ReturnType<typeof open>, text: string) =>
   session.setBody(() => ({ json: JSON.stringify(text), text }))
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms)
@@ -204,6 +205,9 @@ test('a draft that somebody deleted hands its text over to a new one', async () 
   expect(await session.close()).toBe(false)
   expect(session.state.get().isGone).toBe('deletedOrSent')
   session.moveTo(fresh)
+  // A second answer comes late: the words are away already.
+  session.moveTo({ ...fresh, id: 'third' })
+  expect(Object.keys(localStorage)).toEqual([expect.stringContaining(fresh.id)])
   open()
   await wait(800)
   expect(cloud.draft.bodyText).toBe('Mine')
@@ -232,6 +236,7 @@ test('one that is left while a file is on its way waits for it', async () => {
   expect([cloud.end, session.hasUnsaved()]).toEqual(['', true])
   await attaching
   expect(session.state.get()).toMatchObject({ attachments: [file], attaching: 0 })
+  expect(saved).toHaveBeenLastCalledWith(expect.objectContaining({ attachments: [file] }))
 })
 
 describe('two people at one answer', () => {

@@ -229,7 +229,11 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
       copy.replace({ ...now, bodyJson: shownBodyOf(next), bodyText: next.bodyText, subject: subject || now.subject })
     },
     setAttachments(change: (files: MailDraftAttachment[]) => MailDraftAttachment[], syncStatus?: MailDraftSyncStatus) {
-      show({ attachments: change(state.get().attachments), ...(syncStatus && { syncStatus }) })
+      const files = { attachments: change(state.get().attachments), ...(syncStatus && { syncStatus }) }
+      show(files)
+      newest = { ...newest, ...files }
+      // Whoever deletes it from the list is asked about what others have changed alone.
+      if (!isOver) tell.saved(newest)
     },
     /** Until its files are there, a draft is neither empty nor done with, whoever has left it. */
     async attach(work: () => Promise<void>) {
@@ -340,6 +344,8 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
     end,
     /** Hands the text over to another draft, which goes on with it once it is opened. */
     moveTo(other: MailDraft) {
+      // Its writer has signed out meanwhile.
+      if (isOver) return
       const text = snapshot()
       end()
       // What somebody else has begun there is no beginning of this text: one of the two stays.
