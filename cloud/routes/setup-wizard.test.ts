@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { testCloud } from '../../tests/support/test-cloud.ts'
+import type { PipelineStep } from '../../renderer/api/pipeline-steps.ts'
+import { pipelines } from '../pipelines/pipelines.ts'
 import { comments } from '../projects/card-talk.ts'
+import { PEOPLE } from '../seed/ids.ts'
 
 const local = testCloud()
 
@@ -32,6 +35,13 @@ it('sets up a workspace whose agents work on its first card at once', async () =
 it('makes a workspace like another one: its agents and workflows, without its projects', async () => {
   const ada = local.as('ada')
   const { body: source } = await ada('GET', '/orgs/acme/workspaces/default')
+  const steps: PipelineStep[] = [
+    { type: 'action', actionType: 'assign_card', assigneeUserIds: [PEOPLE.ada, PEOPLE.nora] },
+    { type: 'notification', channels: ['email'], message: 'Hello', emailAccountId: 'nora-mail', emailTo: ['a@b.test'] },
+  ]
+  const { cloud } = local.server
+  const [known] = pipelines(cloud).filter((row) => row.workspaceId === source.id)
+  pipelines(cloud).add({ ...known!, id: undefined, name: 'Tells', availabilityMode: 'workspace', steps })
   const like = { name: 'Alike', slug: 'alike', setupMode: 'import', copyFromWorkspaceId: source.id }
   await ada('POST', '/orgs/acme/workspaces', like)
   const of = async (slug: string, part: string) => (await ada('GET', `/orgs/acme/workspaces/${slug}${part}`)).body
@@ -44,6 +54,10 @@ it('makes a workspace like another one: its agents and workflows, without its pr
   const workflows = await of('alike', '/pipelines')
   expect(workflows.length).toBeGreaterThan(0)
   expect((await of('alike', '')).defaultPipelineId ?? workflows[0].id).toBeTypeOf('string')
+  expect(workflows.find(({ name }: { name: string }) => name === 'Tells').steps).toEqual([
+    { type: 'action', actionType: 'assign_card', assigneeUserIds: [PEOPLE.ada] },
+    { type: 'notification', channels: ['email'], message: 'Hello' },
+  ])
   // They name the agents of their own workspace.
   const text = JSON.stringify(workflows)
   for (const { id, userId } of agentsThere) for (const known of [id, userId]) expect(text).not.toContain(known)

@@ -32,7 +32,7 @@ const routes: Routes = (api) => {
       throw new Refusal(409, 'UNIQUE_CONSTRAINT_VIOLATION', 'The address is taken.')
     const isImport = body['setupMode'] === 'import'
     const source = workspaces(cloud).get(String(body['copyFromWorkspaceId']))
-    if (isImport && !(source && membershipOf(cloud, source.id, user.id)))
+    if (isImport && !(source?.organizationId === organization.id && membershipOf(cloud, source.id, user.id)))
       throw new Refusal(400, 'WORKSPACE_COPY_SOURCE_INVALID', 'This workspace cannot be copied.')
     const fields = isImport && source ? { locale: source.locale, setupCompleted: true } : {}
     const workspace = openWorkspace(cloud, organization, user, { name, slug, ...fields })

@@ -1,3 +1,4 @@
+import type { PipelineStep } from '../../renderer/api/pipeline-steps.ts'
 import { addAgent, agents, newAgentToken } from '../agents/agents.ts'
 import { skills } from '../agents/skills.ts'
 import { toolAccessProfiles } from '../agents/tool-access.ts'
@@ -5,6 +6,18 @@ import { pipelines } from '../pipelines/pipelines.ts'
 import { setStatuses, workspaceStatuses } from '../projects/progress-statuses.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { roles, workspaces, type WorkspaceRow } from '../server/directory.ts'
+
+/** Through whose account a step tells something, and whom. */
+const ADDRESSES = /^(email(Account|To|Cc|Bcc|Recipient)|xAccount|discord(Guild|Channel)|chatConversation)/
+
+/** A step as it is where the people, accounts and conversations of the other workspace aren't. */
+function withoutOthers(step: PipelineStep, isHere: (id: string) => boolean): PipelineStep {
+  if (step.type === 'approval_gate') return { ...step, approverIds: step.approverIds?.filter(isHere) ?? [] }
+  if (step.type === 'action' && step.assigneeUserIds)
+    return { ...step, assigneeUserIds: step.assigneeUserIds.filter(isHere) }
+  if (step.type !== 'notification') return step
+  return Object.fromEntries(Object.entries(step).filter(([name]) => !ADDRESSES.test(name))) as typeof step
+}
 
 /**
  * Gives a new workspace what another one works with: roles, statuses, skills, agents and workflows. Its projects, its people
@@ -42,12 +55,11 @@ export function copySetUp(cloud: Cloud, from: WorkspaceRow, { id: workspaceId, o
     }
     addAgent(cloud, { ...fields, ...runner, aiProfileMode: 'inherit', aiProfileId: null, token: newAgentToken() })
   }
+  const here = new Set([ownerId, ...ids.values()])
+  const isHere = (id: string) => here.has(id)
   for (const workflow of pipelines(cloud).filter((row) => isThere(row) && row.availabilityMode === 'workspace')) {
     const copied = copy(workflow)
-    const steps = copied.steps.map((step) =>
-      step.type === 'approval_gate' ? { ...step, approverIds: step.approverIds?.filter((id) => id === ownerId) } : step,
-    )
-    pipelines(cloud).add({ ...copied, steps })
+    pipelines(cloud).add({ ...copied, steps: copied.steps.map((step) => withoutOthers(step, isHere)) })
   }
   workspaces(cloud).change(workspaceId, { defaultPipelineId: ids.get(from.defaultPipelineId ?? '') ?? null })
 }
