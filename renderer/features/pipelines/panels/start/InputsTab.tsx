@@ -27,6 +27,8 @@ export function InputsTab({ host, onShowInstructions }: Props) {
   const [blocked, setBlocked] = useState<string | null>(null)
   /** The one whose name comes next. */
   const [added, setAdded] = useState<string | null>(null)
+  // Once it has gone, a step back may bring it again: then nobody waits to name it.
+  if (added !== null && !inputs.some(({ id }) => id === added)) setAdded(null)
   // One that went away leaves the first one open; all can be closed.
   const expanded = opened === null || inputs.some(({ id }) => id === opened) ? opened : inputs[0]?.id
 
