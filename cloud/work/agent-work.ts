@@ -275,7 +275,8 @@ async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSte
   const decide = (toolId: string) => (agent ? toolDecision(cloud, agent, toolId) : 'allow')
   // An agent of a computer that is only played reports as it would there: without a tool.
   const isReport = agent?.executionMode === 'local_desktop' && agent.autonomyMode !== 'approval'
-  const writing = isReport ? 'allow' : decide(WRITES)
+  const known = decide(WRITES)
+  const writing = isReport && known === 'ask' ? 'allow' : known
   const say = (event: string, data: Record<string, unknown> = {}) => reportProgress(mission, { event, data })
   const title = words.title(subjectIn(mission))
   const steps = stepsOf(mission)
