@@ -82,6 +82,8 @@ export function useChatData(chat: Chat) {
     if (chat.state.get().problem) chat.tell(null)
   })
 
+  const roster = buildChatRoster(people.members, people.agents, live.busyAgents, userId)
+  const participating = rosterOfConversation(participants.participants, live.busyAgents, userId, rights.write)
   return {
     conversationId,
     group,
@@ -94,9 +96,10 @@ export function useChatData(chat: Chat) {
     conversation,
     spaces: (all ?? []).map((one) => toChatSpace(one, userId, live.busyAgents)),
     people,
-    roster: buildChatRoster(people.members, people.agents, live.busyAgents, userId),
+    roster,
     participants,
-    entries: rosterOfConversation(participants.participants, live.busyAgents, userId, rights.write),
+    // In a new workspace nobody has said anything yet: there are the people with whom one can begin.
+    entries: all && !conversation && rights.write ? roster : participating,
     live,
     link,
   }
