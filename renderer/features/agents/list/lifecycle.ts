@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useState } from 'react'
-import { archiveAgent, listAgents, type Agent } from '../../../api/agents.ts'
+import { archiveAgent, type Agent } from '../../../api/agents.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { liveList } from '../../../core/live-list.ts'
-import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { agentsKey, type AgentRecord } from '../agent-record.ts'
 import { executionModeOf } from '../form/form-state.ts'
 
@@ -23,7 +23,6 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
   const { addNotification } = useNotifications()
   const [isChanging, setChanging] = useState(false)
   const list = liveList<Agent[]>(queries, agentsKey(orgSlug, wsSlug))
-  const read = newestIn(list, () => listAgents(orgSlug, wsSlug))
   const fail = (error: unknown, fallback: string) =>
     addNotification({ type: 'error', message: safeErrorMessage(error, fallback) })
   return {
@@ -51,7 +50,7 @@ export function useAgentLifecycle({ orgSlug, wsSlug, agent, record }: Given) {
     /** `onDone` comes before the agent leaves the lists: whoever shows it alone goes elsewhere first. */
     async archive(onDone: () => unknown) {
       try {
-        await removeOnce(agent.id, () => archiveAgent(orgSlug, wsSlug, agent.id), read)
+        await removeOnce(agent.id, () => archiveAgent(orgSlug, wsSlug, agent.id), record.read)
       } catch (error) {
         return fail(error, t('agent.error.archiveFailed'))
       }
