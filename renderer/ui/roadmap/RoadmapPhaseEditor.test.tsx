@@ -65,4 +65,5 @@ it('lets whoever adds a phase type its name at once', async () => {
   await user.click(screen.getByRole('button', { name: 'Add a phase' }))
   await user.keyboard('The new shop{Enter}')
   expect(phases()).toEqual([['The shop'], ['The new shop']])
+  expect(screen.queryByRole('textbox', { name: 'Name of the phase' })).toBeNull()
 })

@@ -24,7 +24,11 @@ function NameField({ phase, isNew, onRename, onDone }: Omit<Props, 'disabled'> &
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter') commit(true)
+    if (event.key === 'Enter') {
+      // It would press the button that takes the field's place, and open the name again.
+      event.preventDefault()
+      commit(true)
+    }
     if (event.key !== 'Escape') return
     event.stopPropagation()
     onDone(true)
