@@ -56,11 +56,11 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
       return false
     }
   }
-  const save = async (...changes: Parameters<typeof saveRoadmapPhases>) => {
+  const save = async (work: () => Promise<unknown>) => {
     if (isSavingNow.current) return false
     isSavingNow.current = true
     setSaving(true)
-    const isSaved = await attempt(() => saveRoadmapPhases(...changes))
+    const isSaved = await attempt(work)
     isSavingNow.current = false
     setSaving(false)
     if (isSaved) {
@@ -70,10 +70,12 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
     return isSaved
   }
   const saveDraft = async ({ phases, revision }: RoadmapEditDraft) => {
-    const isSaved = await save(phases, revision ?? roadmap?.revision, (newest, refusal) => {
-      // The person has been told of the newer one: saving once more is meant.
-      if (meaningOf(refusal) === 'overtaken' && draft) changeDraft({ ...draft, revision: newest })
-    })
+    const isSaved = await save(() =>
+      saveRoadmapPhases(phases, revision ?? roadmap?.revision, (newest, refusal) => {
+        // The person has been told of the newer one: saving once more is meant.
+        if (meaningOf(refusal) === 'overtaken' && draft) changeDraft({ ...draft, revision: newest })
+      }),
+    )
     // Who left and came back meanwhile may have changed it again.
     if (isSaved && editDraftOf(projectId).get() === draft) changeDraft(null)
   }
@@ -141,7 +143,7 @@ export default function ProjectRoadmapView(place: Slots['projectRoadmap']) {
       attempt={attempt}
       onGenerate={() => void onGenerate()}
       onEdit={() => void onEdit()}
-      onSave={(phases) => save(phases, roadmap.revision)}
+      onSave={(change) => save(() => data.changeRoadmapPhases(change))}
     />
   )
 }

@@ -1,6 +1,6 @@
 import { PencilLine, Sparkles } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { linkRoadmapCards, type ProjectRoadmap, type RoadmapPhase, type RoadmapProgress } from '../../api/roadmap.ts'
+import { linkRoadmapCards, type ProjectRoadmap, type RoadmapProgress } from '../../api/roadmap.ts'
 import { useProjectAbilities } from '../../contexts/project-abilities.ts'
 import { useUpdateSearchParams } from '../../contexts/url-state.ts'
 import { safeErrorMessage } from '../../core/errors.ts'
@@ -16,7 +16,7 @@ import { useCardOperations, useProjectData, useProjectOperations } from '../proj
 import { AiDirection, Thinking } from './AiDirection.tsx'
 import type { RoadmapPlace } from './data/place.ts'
 import type { Proposal } from './data/proposal.ts'
-import type { RoadmapData } from './data/useRoadmap.ts'
+import type { PhasesChange, RoadmapData } from './data/useRoadmap.ts'
 import { PhaseList } from './phases/PhaseList.tsx'
 import { UnlockBlock } from './UnlockBlock.tsx'
 
@@ -68,7 +68,7 @@ interface Props {
   onEdit(): void
   onGenerate(): void
   /** Says whether it was saved. */
-  onSave(phases: RoadmapPhase[]): Promise<boolean>
+  onSave(change: PhasesChange): Promise<boolean>
 }
 
 /** The phases of a project with the cards that serve them. */

@@ -14,6 +14,9 @@ import { useLiveList } from '../../../core/live-list.ts'
 import { warnFailure } from '../../../core/warnings.ts'
 import type { RoadmapPlace } from './place.ts'
 
+/** Null leaves everything as it is. */
+export type PhasesChange = (phases: readonly RoadmapPhase[]) => RoadmapPhase[] | null
+
 /** The roadmap of a project, how far its cards are, and which of its phases are open. */
 export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
   const at = [orgSlug, wsSlug, projectId] as const
@@ -29,6 +32,33 @@ export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
   const shownTracking = useLiveList<PhaseTracking>(keys.tracking)
   const shownProgress = useLiveList<RoadmapProgress>(keys.progress)
 
+  /**
+   * Saves over the revision that the edit began with. When that is refused, the newest roadmap is read before the
+   * refusal is passed on; `onRefused` gets its revision.
+   */
+  async function saveRoadmapPhases(
+    phases: RoadmapPhase[],
+    expectedRevision: number | undefined,
+    onRefused?: (revision: number | undefined, problem: unknown) => void,
+  ): Promise<ProjectRoadmap> {
+    try {
+      const saved = await saveProjectRoadmap(...at, { phases, expectedRevision })
+      shownRoadmap.change((now) => ({ ...now, ...saved }), { isWhole: true })
+      return saved
+    } catch (problem) {
+      try {
+        const newest = await getProjectRoadmap(...at)
+        shownRoadmap.change(() => newest, { isWhole: true })
+        // Only the answer to the save got lost.
+        if (isSame(newest.phases, phases)) return newest
+        onRefused?.(newest.revision, problem)
+      } catch (error) {
+        warnFailure('reading the roadmap again after a rejected save', error)
+      }
+      throw problem
+    }
+  }
+
   return {
     roadmap,
     tracking,
@@ -36,31 +66,13 @@ export function useRoadmap({ orgSlug, wsSlug, projectId }: RoadmapPlace) {
     reloadRoadmap: shownRoadmap.reload,
     reloadTracking: shownTracking.reload,
     reloadProgress: shownProgress.reload,
-    /**
-     * Saves over the revision that the edit began with. When that is refused, the newest roadmap is read before the
-     * refusal is passed on; `onRefused` gets its revision.
-     */
-    async saveRoadmapPhases(
-      phases: RoadmapPhase[],
-      expectedRevision: number | undefined,
-      onRefused?: (revision: number | undefined, problem: unknown) => void,
-    ): Promise<ProjectRoadmap> {
-      try {
-        const saved = await saveProjectRoadmap(...at, { phases, expectedRevision })
-        shownRoadmap.change((now) => ({ ...now, ...saved }), { isWhole: true })
-        return saved
-      } catch (problem) {
-        try {
-          const newest = await getProjectRoadmap(...at)
-          shownRoadmap.change(() => newest, { isWhole: true })
-          // Only the answer to the save got lost.
-          if (isSame(newest.phases, phases)) return newest
-          onRefused?.(newest.revision, problem)
-        } catch (error) {
-          warnFailure('reading the roadmap again after a rejected save', error)
-        }
-        throw problem
-      }
+    saveRoadmapPhases,
+    /** A small change is laid over what the cloud has now: no event tells of what others have stored. */
+    async changeRoadmapPhases(change: PhasesChange) {
+      const newest = await getProjectRoadmap(...at)
+      shownRoadmap.change(() => newest, { isWhole: true })
+      const phases = change(newest.phases)
+      if (phases) await saveRoadmapPhases(phases, newest.revision)
     },
   }
 }

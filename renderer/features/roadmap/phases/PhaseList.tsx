@@ -11,6 +11,7 @@ import { useText } from '../../../core/i18n.ts'
 import { expectField, expectNothing, isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { addDeliverable, removeDeliverable, updateDeliverable, updatePhase } from '../../../ui/roadmap/phase-edits.ts'
+import type { PhasesChange } from '../data/useRoadmap.ts'
 import { phaseStateOf } from '../logic/phase-state.ts'
 import { RoadmapPhaseItem } from './RoadmapPhaseItem.tsx'
 
@@ -23,7 +24,7 @@ interface Props {
   isSaving: boolean
   openCard(cardId: string): void
   onMove(card: RoadmapProgressCard, deliverableId: string | null, from: string): void
-  onSave(phases: RoadmapPhase[]): Promise<boolean>
+  onSave(change: PhasesChange): Promise<boolean>
 }
 
 /** The phases in their order. Small changes are saved at once, for everybody. */
@@ -36,9 +37,10 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
   const [addedId, setAddedId] = useState<string | null>(null)
   const add = async (phaseId: string) => {
     expectField()
-    const next = addDeliverable(phases, phaseId, t('roadmapView.newDeliverable'))
+    let next: RoadmapPhase[] = []
     // A second save has to wait for the first.
-    if (!(await onSave(next))) return expectNothing()
+    const isSaved = await onSave((now) => (next = addDeliverable(now, phaseId, t('roadmapView.newDeliverable'))))
+    if (!isSaved) return expectNothing()
     if (isStillExpected()) setAddedId(next.find(({ id }) => id === phaseId)?.deliverables.at(-1)?.id ?? null)
   }
   const toggle = (id: string) => {
@@ -66,10 +68,16 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
               progress={progress?.phases.find(({ phaseId }) => phaseId === phase.id)}
               isOpen={opened.has(phase.id)}
               onToggle={() => toggle(phase.id)}
-              onRename={(fields) => onSave(updatePhase(phases, phase.id, fields))}
+              onRename={(rename) =>
+                onSave((now) => {
+                  const newest = now.find(({ id }) => id === phase.id)
+                  const fields = newest && rename(newest)
+                  return fields ? updatePhase(now, phase.id, fields) : null
+                })
+              }
               onAdd={() => void add(phase.id)}
               addedId={addedId}
-              onRenameAdded={(title) => onSave(updateDeliverable(phases, phase.id, addedId ?? '', { title }))}
+              onRenameAdded={(title) => onSave((now) => updateDeliverable(now, phase.id, addedId ?? '', { title }))}
               onNamed={() => setAddedId(null)}
               onRemove={({ id, title }) => setDoomed({ phaseId: phase.id, id, title })}
             />
@@ -85,7 +93,7 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
         onCancel={() => setDoomed(null)}
         onConfirm={() => {
           setDoomed(null)
-          if (doomed) void onSave(removeDeliverable(phases, doomed.phaseId, doomed.id))
+          if (doomed) void onSave((now) => removeDeliverable(now, doomed.phaseId, doomed.id))
         }}
       />
     </>

@@ -2,41 +2,61 @@ import { useId, type FormEvent } from 'react'
 import type { RoadmapPhase } from '../../../api/roadmap.ts'
 import { useText } from '../../../core/i18n.ts'
 import { Button } from '../../../ui/Button.tsx'
+import { askWhichStays } from '../../../ui/compare/which-stays.ts'
+import type { OvertakenError } from '../../../ui/forms/overtaken.ts'
+import { mergeRecord } from '../../../ui/forms/shared-record.ts'
 import { useFormDraft } from '../../../ui/forms/useFormDraft.ts'
 import { Input } from '../../../ui/Input.tsx'
 import { Textarea } from '../../../ui/Textarea.tsx'
 import { useProjectData } from '../../projects/public.ts'
 
-interface Props {
+type Words = Pick<RoadmapPhase, 'name' | 'description'>
+const wordsOf = ({ name, description }: Words): Words => ({ name, description })
+
+export interface PhaseNameFormProps {
   phase: RoadmapPhase
   isSaving: boolean
-  /** Says whether it was saved. */
-  onSave(fields: Pick<RoadmapPhase, 'name' | 'description'>): Promise<boolean>
+  /** Says whether it was saved. `rename` gets the phase as the cloud has it, and may leave it so. */
+  onSave(rename: (newest: RoadmapPhase) => Words | null): Promise<boolean>
   onClose(): void
 }
 
 /** The name and the description of a phase. What is typed stays when it can't be saved. */
-export function PhaseNameForm({ phase, isSaving, onSave, onClose }: Props) {
+export function PhaseNameForm({ phase, isSaving, onSave, onClose }: PhaseNameFormProps) {
   const t = useText()
   const id = useId()
   const { projectId } = useProjectData()
-  const { form, change, taken, giveUp } = useFormDraft(`roadmap-phase.${projectId}.${phase.id}`, {
-    name: phase.name,
-    description: phase.description,
-  })
+  const { form, begun, change, taken, giveUp } = useFormDraft(`roadmap-phase.${projectId}.${phase.id}`, wordsOf(phase))
   const { name, description } = form
-  const save = async (event: FormEvent) => {
-    event.preventDefault()
-    if (!(await onSave({ name: name.trim(), description: description.trim() }))) return
-    taken()
-    onClose()
-  }
   const leave = () => {
     giveUp(isSaving)
     onClose()
   }
+  const save = async (isSure = false) => {
+    let contested: OvertakenError | undefined
+    const isSaved = await onSave((newest) => {
+      try {
+        const fields = mergeRecord(form, [begun], wordsOf(newest), isSure)
+        return { name: fields.name.trim(), description: fields.description.trim() }
+      } catch (failure) {
+        contested = failure as OvertakenError
+        return null
+      }
+    })
+    if (contested) {
+      const { texts } = contested
+      return askWhichStays({ texts, onChoose: (keepsMine) => void (keepsMine ? save(true) : leave()) })
+    }
+    if (!isSaved) return
+    taken()
+    onClose()
+  }
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    void save()
+  }
   return (
-    <form className="grid gap-3 px-4 py-3" onSubmit={(event) => void save(event)}>
+    <form className="grid gap-3 px-4 py-3" onSubmit={submit}>
       <Input
         id={`${id}-name`}
         autoFocus

@@ -19,7 +19,7 @@ import { Ring } from '../../projects/public.ts'
 import type { PhaseState } from '../logic/phase-state.ts'
 import { DeliverableItem } from './DeliverableItem.tsx'
 import { PhaseMarker } from './PhaseMarker.tsx'
-import { PhaseNameForm } from './PhaseNameForm.tsx'
+import { PhaseNameForm, type PhaseNameFormProps } from './PhaseNameForm.tsx'
 
 type Progress = RoadmapProgress['phases'][number]
 
@@ -38,7 +38,7 @@ interface Props {
   canLink: boolean
   isOpen: boolean
   onToggle(): void
-  onRename(fields: Pick<RoadmapPhase, 'name' | 'description'>): Promise<boolean>
+  onRename: PhaseNameFormProps['onSave']
   onAdd(): void
   /** The deliverable whose name is to be typed over. */
   addedId: string | null
