@@ -14,7 +14,7 @@ import type { RunnerContext } from '../../../shared/tool-access/records.ts'
 import { runnersThatRefuse } from '../../../shared/tool-access/whole-surface.ts'
 import { useRunnerWords } from './editor/RunnerNotice.tsx'
 import { mergeTools } from './logic/merge.ts'
-import { makeException, openWork } from './logic/work.ts'
+import { makeException, openWork, profileOf } from './logic/work.ts'
 
 interface Props {
   agent: Agent
@@ -48,6 +48,8 @@ export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, save
   })
   if (executionMode !== 'local_desktop' || !data?.runners.length) return null
   const { work, runners, refusing } = data
+  /** No exception gives an agent tools where its profile gives it none at all. */
+  const isOff = profileOf(work)?.policy.mode === 'none'
   const allow = async () => {
     setSaving(true)
     try {
@@ -69,7 +71,8 @@ export default function OwnToolsNotice({ agent, orgSlug, wsSlug, canManage, save
       tone="warning"
       role="status"
       action={
-        canManage && (
+        canManage &&
+        !isOff && (
           <Button variant="secondary" size="sm" disabled={isSaving} onClick={() => void allow()}>
             {isSaving && <Spinner />}
             {t('agent.toolAccess.ownToolsAllow')}
