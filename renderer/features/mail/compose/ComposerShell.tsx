@@ -96,11 +96,12 @@ export function ComposerBody({ session, state, files, placeholder, takesFocus, p
   usePoll(!isOff && !state.isGone, LOOK_MS, session.look)
   const goingOn = useRef<Promise<void> | null>(null)
   const leaveGone = async (keepsText: boolean) => {
+    const hasText = session.bodyText().trim() !== ''
     await props.onGone(keepsText)
     if (!keepsText) return
     const why = state.isGone ? t(GONE[state.isGone].tells) : ''
     const names = attachments.map(({ name }) => name).join(', ')
-    const told = names ? t('mail.filesNotAttached', { why, names }) : why
+    const told = names ? t('mail.filesNotAttached', { why, names }) : hasText && why
     if (told) words.warn(told)
   }
   const onDrag = (event: DragEvent) => {

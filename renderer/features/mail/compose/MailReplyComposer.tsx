@@ -42,7 +42,7 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
   const t = useText()
   const place = useMailPlace()
   const { setWriting } = useWriting()
-  const { draftGone } = useDraftList()
+  const { draftSaved, draftGone } = useDraftList()
   const isShown = useIsShown()
   const state = useStore(session.state)
   const { fields, isSending, isLocked } = state
@@ -144,6 +144,8 @@ function OpenReply({ session, thread, mode, onReopen }: OpenProps) {
               if (draft.id === session.id) throw new UserFacingError(t('mail.draftLocked'))
               if (isShown()) expectField()
               session.moveTo(draft)
+              // Its writer may have gone on, and finds it in the list.
+              draftSaved(draft)
               onReopen()
             } else {
               session.end()

@@ -108,13 +108,15 @@ interface Props {
 /** What stands between a draft and its save, each with a way on. */
 export function DraftNotices({ session, state, onGone, onCompare }: Props) {
   const t = useText()
+  /** Two people have opened one answer, and the other has put it away: nothing of it was lost. */
+  const isEmpty = state.isGone === 'deleted' && !session.bodyText().trim()
   return (
     <>
       {(state.isGone || state.isSentWithout) && (
         <Question
           question={t(state.isGone ? GONE[state.isGone].asks : 'mail.draftSentWithout')}
           // Words that are nowhere else wait for no answer.
-          isSure={state.isGone !== false && state.hasOwnWords}
+          isSure={state.isGone !== false && (state.hasOwnWords || isEmpty)}
           yes={t('mail.keepMyText')}
           no={t('mail.confirmDiscard')}
           onYes={() => onGone(true)}
