@@ -58,6 +58,8 @@ describe('a field that saves by itself', () => {
   }
   const input = () => screen.getByRole<HTMLInputElement>('textbox')
   const type = (value: string) => fireEvent.change(input(), { target: { value } })
+  /** The cloud may have stored it or not, but isn't asked again at once. */
+  const overloaded = () => Object.assign(new Error('overloaded'), { status: 503 })
   beforeEach(() => {
     saves = []
     localStorage.clear()
@@ -100,7 +102,7 @@ describe('a field that saves by itself', () => {
     const { rerender } = render(field('Portal'))
     type('My portal')
     await pass(700)
-    saves[0]!.reject(new Error('offline'))
+    saves[0]!.reject(overloaded())
     await pass(0)
     rerender(field('Renamed elsewhere'))
     expect(input().value).toBe('My portal')
@@ -162,7 +164,7 @@ describe('a field that saves by itself', () => {
     await choose(text('forms.seeBoth'), 'Keep mine')
     expect(saved()).toEqual(['Mine', 'Mine too'])
     page.rerender(field('Fourth', false, read))
-    saves[1]!.reject(new Error('refused'))
+    saves[1]!.reject(overloaded())
     await pass(0)
     // It was kept, and comes back to another one.
     newest = 'Fifth'
@@ -183,11 +185,24 @@ describe('a field that saves by itself', () => {
     expect(saved()).toEqual(['My  portal', 'My  portal 2'])
   })
 
+  it('saves once more at once, without a word, when no answer came', async () => {
+    render(field('Portal'))
+    type('My portal')
+    await pass(700)
+    saves[0]!.reject(new Error('lost'))
+    await pass(0)
+    expect([saved(), screen.queryByRole('button')]).toEqual([['My portal', 'My portal'], null])
+    saves[1]!.reject(new Error('lost'))
+    await pass(0)
+    expect(saved()).toHaveLength(2)
+    screen.getByRole('button', { name: 'Not saved. Try again' })
+  })
+
   it('takes a save as done that arrived although its answer was lost', async () => {
     const { rerender } = render(field('Portal'))
     type('My portal')
     await pass(700)
-    saves[0]!.reject(new Error('offline'))
+    saves[0]!.reject(overloaded())
     await pass(0)
     expect(screen.getByRole('button')).toBeTruthy()
     rerender(field('My portal'))
@@ -198,12 +213,12 @@ describe('a field that saves by itself', () => {
     const { rerender } = render(field('Portal'))
     type('My portal')
     await pass(700)
-    saves[0]!.reject(new Error('lost'))
+    saves[0]!.reject(overloaded())
     await pass(0)
     type('My portal 2')
     await pass(700)
     rerender(field('My portal'))
-    saves[1]!.reject(new Error('offline'))
+    saves[1]!.reject(overloaded())
     await pass(0)
     expect(screen.queryByRole('button', { name: text('forms.seeBoth') })).toBeNull()
     fireEvent.click(screen.getByRole('button', { name: 'Not saved. Try again' }))

@@ -7,6 +7,7 @@ import { retryDelay } from '../../core/pause.ts'
 import { warnFailure } from '../../core/warnings.ts'
 import { copyAction } from '../behaviour/copy-action.ts'
 import { askWhichStays } from '../compare/which-stays.ts'
+import { isLost } from './change-once.ts'
 import { dropForm, forgetForm, isKept, keepForm, readKeptForm, type Sent } from './kept-form.ts'
 import { OvertakenError, overtakenBy, ownWords } from './overtaken.ts'
 
@@ -148,7 +149,9 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     }
     await save(isSure, [base.current, ...unanswered.current.map(({ draft }) => draft)])
   }
-  const attempt = async (isSure: boolean) => {
+  const [shownEra] = useState(personEra)
+  const attempt = async (isSure: boolean, isAgain = false): Promise<void> => {
+    const began = Date.now()
     try {
       await store(isSure)
       savedKey.current = draftKey
@@ -165,6 +168,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         const others = unanswered.current.filter(({ key }) => key !== draftKey)
         unanswered.current = [...others, { key: draftKey, draft: keep.draft }].slice(-REMEMBERED)
       }
+      // Mostly only the answer got lost: it is saved once more before anybody hears of it.
+      if (!isAgain && personEra() === shownEra && isLost(failure, began)) return attempt(isSure, true)
       setError(failure ?? new Error('save failed'))
     }
     running.current = null
@@ -256,7 +261,6 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
   // Once more after a save: what was told meanwhile had to wait.
   useEffect(() => adopt(), [serverKey, saving])
 
-  const [shownEra] = useState(personEra)
   const leave = useEffectEvent(() => {
     const isLeft = () => canSave && isUnsaved()
     if (!isLeft()) return
