@@ -72,12 +72,17 @@ function More({ nothing }: { nothing?: ReactNode }) {
   const t = useText()
   const { threads, loaded, isListing } = useThreadData()
   const { isSearched, filter, visible } = useThreadList()
+  const { folder, folders } = useMailbox()
   const words = useWords()
   const { data } = threads
   const cursor = !isListing && isSearched ? data?.nextCursor : null
   /** Where it failed, somebody has to press. */
   const [failedAt, setFailedAt] = useState('')
-  const looksOn = (filter.unreadOnly || filter.attachmentsOnly) && visible.length < FEW && cursor !== failedAt
+  const unread = (folder ? [folder] : folders).reduce((sum, { unreadItemCount }) => sum + unreadItemCount, 0)
+  /** Older conversations are all read: a large mailbox isn't loaded for nothing. */
+  const hasAll = filter.unreadOnly && loaded.reduce((sum, { unreadCount }) => sum + unreadCount, 0) >= unread
+  const looksOn =
+    (filter.unreadOnly || filter.attachmentsOnly) && !hasAll && visible.length < FEW && cursor !== failedAt
   const load = () =>
     threads.loadMore().catch((failure) => {
       setFailedAt(cursor ?? '')
