@@ -185,6 +185,19 @@ describe('a field that saves by itself', () => {
     expect(saved()).toEqual(['My  portal', 'My  portal 2'])
   })
 
+  it('shows what was saved, and not for a moment what the save had read', async () => {
+    const { rerender } = render(field('Portal'))
+    type('Mine')
+    await pass(700)
+    rerender(field('Of a colleague'))
+    saves[0]!.resolve()
+    await act(async () => {})
+    expect(input().value).toBe('Mine')
+    rerender(field('Mine, merged'))
+    await pass(0)
+    expect(input().value).toBe('Mine, merged')
+  })
+
   it('saves once more at once, without a word, when no answer came', async () => {
     render(field('Portal'))
     type('My portal')

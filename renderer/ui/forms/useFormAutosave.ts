@@ -3,7 +3,7 @@ import { useOptionalNotifications } from '../../contexts/notifications.tsx'
 import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { text } from '../../core/i18n.ts'
 import { personEra } from '../../core/sign-out.ts'
-import { retryDelay } from '../../core/pause.ts'
+import { pause, retryDelay } from '../../core/pause.ts'
 import { warnFailure } from '../../core/warnings.ts'
 import { copyAction } from '../behaviour/copy-action.ts'
 import { askWhichStays } from '../compare/which-stays.ts'
@@ -154,6 +154,8 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
     const began = Date.now()
     try {
       await store(isSure)
+      // Until the page shows that, it may show what a merging save has read, in which what was added here is missing.
+      await pause(0)
       savedKey.current = draftKey
       unanswered.current = []
       failures.current = 0
