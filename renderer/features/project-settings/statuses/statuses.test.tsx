@@ -91,21 +91,22 @@ it('goes back to the list of the workspace only after a save that still runs, an
   expect(saves).toHaveLength(2)
 })
 
+const away = () => Object.assign(new Error('The cloud is away.'), { status: 503 })
 it('keeps what could not be saved, with the reason, until it is sent again, also when it was left', async () => {
   const { unmount } = render(<Project />)
   fireEvent.change(name(0), { target: { value: 'Ours' } })
   await pass(600)
-  saves[0]!.reject(new Error('The cloud is away.'))
+  saves[0]!.reject(away())
   await pass(0)
   expect(names()[0]).toBe('Ours')
   unmount()
   await pass(0)
-  saves[1]!.reject(new Error('The cloud is away.'))
+  saves[1]!.reject(away())
   await pass(0)
   render(<Project />)
   expect(names()[0]).toBe('Ours')
   await pass(600)
-  saves[2]!.reject(new Error('The cloud is away.'))
+  saves[2]!.reject(Object.assign(new Error('The cloud is away.'), { status: 503 }))
   await pass(0)
   const status = screen.getByText('The cloud is away.').closest('p')!
   fireEvent.click(within(status).getByRole('button', { name: 'Try again' }))
@@ -157,6 +158,11 @@ it('leaves what a colleague has stored meanwhile, and asks only where both have 
   expect(merge([...workspace, { ...first, id: 'mine', name: 'Mine', order: 9 }]).map(([name]) => name)).toEqual(
     expect.arrayContaining(['On hold', 'Mine']),
   )
+  const turned = workspace.toReversed().map((status, order) => ({ ...status, order }))
+  const ids = (...lists: [mine: readonly ProgressStatus[], theirs: readonly ProgressStatus[]]) =>
+    mergeStatuses(lists[0], [workspace], lists[1], false).map(({ id }) => id)
+  expect(ids([...workspace, added], turned)).toEqual([...turned, added].map(({ id }) => id))
+  expect(ids(turned, [...workspace, added])).toEqual([...turned, added].map(({ id }) => id))
   const renamed = [{ ...first, name: 'Begun' }, second, { ...rest[0]!, name: 'Tested' }, ...rest.slice(1)]
   expect(() => merge(renamed)).toThrow(OvertakenError)
   expect(merge(renamed, true).map(([name]) => name)).toEqual(['Begun', second.name, 'On hold', 'Tested'])
