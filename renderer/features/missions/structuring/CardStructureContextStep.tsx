@@ -128,13 +128,13 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
   const { structure, take, back } = flow
   const descriptionId = useId()
   const [context, setContext] = useState<CardStructureContext>(() => fillParts({ ...structure.context }, NOTHING_TOLD))
-  /** As this person has known and told it. */
+  /** As this person has known and told it, the last first. */
   const own = useRef([context])
   /** What is told, with the entries that a colleague has added meanwhile. */
   const withNewest = () => {
     const newest = fillParts({ ...structure.context }, NOTHING_TOLD)
     const merged = mergeRecord(context, own.current, newest, true)
-    own.current.push(context)
+    own.current.unshift(context)
     return merged
   }
   const selection = normalizeStructureDocumentSelection(structure.documentSelection)
