@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import type {
   PhaseTracking,
   ProjectRoadmap,
@@ -35,8 +35,11 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
   const [opened, setOpened] = useState<ReadonlySet<string>>(new Set(phases.slice(0, 1).map(({ id }) => id)))
   const [doomed, setDoomed] = useState<{ phaseId: string; id: string; title: string } | null>(null)
   const [addedId, setAddedId] = useState<string | null>(null)
+  const naming = useRef<Promise<boolean>>(null)
   const add = async (phaseId: string) => {
     expectField()
+    // The press has ended the name of the last one. Where that couldn't be stored, its words still stand there.
+    if (isSaving && !(await naming.current)) return expectNothing()
     let next: RoadmapPhase[] = []
     // A second save has to wait for the first.
     const isSaved = await onSave((now) => (next = addDeliverable(now, phaseId, t('roadmapView.newDeliverable'))))
@@ -77,7 +80,9 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
               }
               onAdd={() => void add(phase.id)}
               addedId={addedId}
-              onRenameAdded={(title) => onSave((now) => updateDeliverable(now, phase.id, addedId ?? '', { title }))}
+              onRenameAdded={(title) =>
+                (naming.current = onSave((now) => updateDeliverable(now, phase.id, addedId ?? '', { title })))
+              }
               onNamed={() => setAddedId(null)}
               onRemove={({ id, title }) => setDoomed({ phaseId: phase.id, id, title })}
             />

@@ -142,7 +142,7 @@ export function RoadmapPhaseItem({ phase, index, isLast, state, progress, isOpen
                 {t('roadmapView.deliverables', { count: deliverables.length })}
               </h4>
               {canEdit && (
-                <Button variant="ghost" size="sm" disabled={isSaving} onClick={onAdd}>
+                <Button variant="ghost" size="sm" disabled={isSaving && addedId === null} onClick={onAdd}>
                   <Plus size={14} aria-hidden />
                   {t('common.add')}
                 </Button>
