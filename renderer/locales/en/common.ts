@@ -53,7 +53,7 @@ const texts = {
   'common.none': 'None',
   'common.noneFeminine': 'None',
   'common.noneMasculine': 'None',
-  'common.notForYou': 'You don’t have the right to see this',
+  'common.notForYou': 'You have no access to this',
   'common.optional': 'Optional',
   'common.or': 'or',
   'common.owner': 'Owner',

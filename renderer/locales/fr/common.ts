@@ -55,7 +55,7 @@ const texts: Record<keyof typeof en, string> = {
   'common.none': 'Aucun',
   'common.noneFeminine': 'Aucune',
   'common.noneMasculine': 'Aucun',
-  'common.notForYou': 'Tu n’as pas le droit de voir ceci',
+  'common.notForYou': 'Tu n’as pas accès à ceci',
   'common.optional': 'Facultatif',
   'common.or': 'ou',
   'common.owner': 'Propriétaire',

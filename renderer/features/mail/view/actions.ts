@@ -4,6 +4,7 @@ import type { MailDraft, MailThread, MailThreadAction, MailThreadLinkResult } fr
 import { applyMailThreadActions, linkMailThreadToProject } from '../../../api/mail.ts'
 import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { truncateAtWord } from '../../../ui/approval/short-text.ts'
 import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { useRefresh } from '../data/threads.ts'
@@ -157,7 +158,8 @@ export function useMailActions() {
       // Somebody else may have gone on with it: nobody deletes what they haven't seen.
       if (!isSameDraft(there, draft)) {
         draftSaved(there)
-        throw new UserFacingError(t('mail.draftNewer', { text: there.bodyText.slice(0, SHOWN_LETTERS) }))
+        const words = truncateAtWord(there.bodyText.trim(), SHOWN_LETTERS)
+        throw new UserFacingError(t('mail.draftNewer', { text: words || there.subject || t('mail.noSubject') }))
       }
       await discardDraft(place, draft.id)
       const isIt = (writing: Writing) =>

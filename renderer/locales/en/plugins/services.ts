@@ -77,7 +77,7 @@ const texts = {
   'github.workspacePanel.advancedTitle': 'Advanced access',
   'github.workspacePanel.connectButton': 'Connect GitHub',
   'github.workspacePanel.connectedSuccess': 'GitHub connected',
-  'github.workspacePanel.defaultRepoHint': 'Saved together with the token: left empty, there is none any more.',
+  'github.workspacePanel.defaultRepoHint': 'Saved with the token. If you leave it empty, the current one is removed.',
   'github.workspacePanel.defaultRepoLabel': 'Default repository',
   'github.workspacePanel.defaultRepoPlaceholder': 'owner/repo',
   'github.workspacePanel.desc.connect':

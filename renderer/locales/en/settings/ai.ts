@@ -103,7 +103,7 @@ const texts = {
   'aiRouting.reason.modelNotConfigured': 'No model is chosen for this work',
   'aiRouting.reason.offline': 'No computer offers it now',
   'aiRouting.reason.paused': 'Its computer has paused',
-  'aiRouting.reason.repoMissing': 'Its computer lacks the repository',
+  'aiRouting.reason.repoMissing': 'No folder is linked on its computer',
   'aiRouting.reason.setupRequired': 'Its computer isn’t set up yet',
   'aiRouting.reason.unavailable': 'Not offered any more',
   'aiRouting.refresh': 'Refresh',

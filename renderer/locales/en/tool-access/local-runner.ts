@@ -26,7 +26,7 @@ const texts = {
   'agent.localRunner.reason.connectionRequired': 'Sign in to it on that computer',
   'agent.localRunner.reason.offline': 'The computer is off',
   'agent.localRunner.reason.paused': 'The computer takes no missions now',
-  'agent.localRunner.reason.repoMissing': 'The project has no folder there',
+  'agent.localRunner.reason.repoMissing': 'No folder is linked there',
   'agent.localRunner.reason.setupRequired': 'It has to be set up first',
   'agent.localRunner.reason.unavailable': 'Not available now',
 }

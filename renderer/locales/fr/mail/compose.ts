@@ -24,7 +24,7 @@ const texts: Record<keyof typeof en, string> = {
   'mail.draftLocked': 'Cet e-mail est en route, ou son envoi est programmé : il ne peut pas changer ici.',
   'mail.draftMoved': 'Ce brouillon a été supprimé ailleurs. Ton texte continue dans un nouveau.',
   'mail.draftMovedOrSent':
-    'Ce brouillon a été envoyé ou supprimé ailleurs. Ton texte continue dans un nouveau : demande avant de l’envoyer.',
+    'Ce brouillon a été envoyé ou supprimé ailleurs. Ton texte continue dans un nouveau : demande aux autres avant de l’envoyer.',
   'mail.draftNewer': 'Ce brouillon a changé entre-temps : « {{text}} » Le supprimer quand même ?',
   'mail.draftSaveFailed': 'Non enregistré',
   'mail.draftSaved': 'Enregistré',
@@ -59,9 +59,9 @@ const texts: Record<keyof typeof en, string> = {
     '« {{subject}} » a été supprimé pendant que tu écrivais. Copie ton texte avant de fermer ce message.',
   'mail.leftGone':
     '« {{subject}} » a été envoyé ou supprimé pendant que tu écrivais. Copie ton texte avant de fermer ce message.',
-  'mail.leftSent': '« {{subject}} » part sans tes derniers mots. Copie ton texte avant de fermer ce message.',
+  'mail.leftSent': '« {{subject}} » part sans ce que tu viens d’écrire. Copie ton texte avant de fermer ce message.',
   'mail.leftUnsaved':
-    'Tes derniers mots dans « {{subject}} » ne sont pas encore enregistrés. Rouvre le brouillon pour continuer.',
+    'Ce que tu viens d’écrire dans « {{subject}} » n’est pas encore enregistré. Rouvre le brouillon pour continuer.',
   'mail.missingAttachmentWarning': 'Tu parles d’une pièce jointe, mais il n’y en a pas. Renvoie si c’est voulu.',
   'mail.noDocuments': 'Aucun document de ce nom',
   'mail.nobodyToAnswer': 'Il n’y a personne à qui répondre. Tu peux le transférer.',

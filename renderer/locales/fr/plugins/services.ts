@@ -81,7 +81,7 @@ const texts: Record<keyof typeof en, string> = {
   'github.workspacePanel.advancedTitle': 'Accès avancé',
   'github.workspacePanel.connectButton': 'Connecter GitHub',
   'github.workspacePanel.connectedSuccess': 'GitHub connecté',
-  'github.workspacePanel.defaultRepoHint': 'Enregistré avec le jeton : laissé vide, il n’y en a plus.',
+  'github.workspacePanel.defaultRepoHint': 'Enregistré avec le jeton. Si tu le laisses vide, l’actuel est retiré.',
   'github.workspacePanel.defaultRepoLabel': 'Dépôt par défaut',
   'github.workspacePanel.defaultRepoPlaceholder': 'owner/repo',
   'github.workspacePanel.desc.connect':

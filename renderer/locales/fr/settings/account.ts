@@ -5,7 +5,7 @@ const texts: Record<keyof typeof en, string> = {
   'settings.accountPreferences': 'Partout',
   'settings.apiTokens': 'Jetons d’API',
   'settings.autoReadAiTasksDescription': 'Un coup d’œil à la liste marque les tâches terminées comme lues.',
-  'settings.autoReadAiTasksTitle': 'Les tâches d’IA ouvertes sont lues',
+  'settings.autoReadAiTasksTitle': 'Les tâches de l’IA ouvertes sont lues',
   'settings.autoReadNotificationsDescription': 'Un coup d’œil à la liste les marque toutes comme lues.',
   'settings.autoReadNotificationsTitle': 'Les notifications ouvertes sont lues',
   'settings.changePassword': 'Changer le mot de passe',

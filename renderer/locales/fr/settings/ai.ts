@@ -105,7 +105,7 @@ const texts: Record<keyof typeof en, string> = {
   'aiRouting.reason.modelNotConfigured': 'Aucun modèle n’est choisi pour ce travail',
   'aiRouting.reason.offline': 'Aucun ordinateur ne le propose en ce moment',
   'aiRouting.reason.paused': 'Son ordinateur est en pause',
-  'aiRouting.reason.repoMissing': 'Le dépôt manque sur son ordinateur',
+  'aiRouting.reason.repoMissing': 'Aucun dossier n’est lié sur son ordinateur',
   'aiRouting.reason.setupRequired': 'Son ordinateur n’est pas encore configuré',
   'aiRouting.reason.unavailable': 'N’est plus proposé',
   'aiRouting.refresh': 'Actualiser',

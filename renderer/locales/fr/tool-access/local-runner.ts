@@ -28,7 +28,7 @@ const texts: Record<keyof typeof en, string> = {
   'agent.localRunner.reason.connectionRequired': 'Connecte-toi à l’application sur cet ordinateur',
   'agent.localRunner.reason.offline': 'L’ordinateur est éteint',
   'agent.localRunner.reason.paused': 'L’ordinateur ne prend pas de mission',
-  'agent.localRunner.reason.repoMissing': 'Le projet n’y a pas de dossier',
+  'agent.localRunner.reason.repoMissing': 'Aucun dossier n’y est lié',
   'agent.localRunner.reason.setupRequired': 'Il faut d’abord le configurer',
   'agent.localRunner.reason.unavailable': 'Indisponible en ce moment',
 }
