@@ -78,7 +78,11 @@ export function useWorkflowLaunch() {
   /** All answers as they are now, with those that this person gave: what colleagues have answered meanwhile stays. */
   const withNewest = async (given: readonly WorkflowInputValue[]) => {
     const newest = await previewResolvedPipeline(orgSlug, wsSlug, where)
-    if (newest.status === 'ok') return mergeWorkflowInputValues(newest.preview, given)
+    if (newest.status === 'ok') {
+      // Once another workflow applies, its answers are no answers to these questions.
+      const isSame = newest.preview.resolvedPipelineId === preview!.resolvedPipelineId
+      return mergeWorkflowInputValues(isSame ? newest.preview : preview!, given)
+    }
     throw newest.status === 'error' ? new UserFacingError(newest.message) : new Error('No workflow applies any more.')
   }
   /** What the cloud says of an answer is out of date once somebody has given another one. */
