@@ -1,7 +1,7 @@
 import { QueryClient, QueryClientProvider } from '@tanstack/react-query'
 import { renderHook } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import type { RoomsListener } from '../../../api/realtime.ts'
 import { NotificationProvider } from '../../../contexts/notifications.tsx'
 import { useProjectRealtime } from './live.ts'
@@ -78,6 +78,8 @@ it('counts a comment that comes while the cards load on what they say, not on no
 })
 
 it('reads the cards again once one has ended for which others wait', async () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   queries.clear()
   const blockers = [{ cardId: 'a' }]
   const cards = [
@@ -85,15 +87,18 @@ it('reads the cards again once one has ended for which others wait', async () =>
     { id: 'b', status: 'open', updatedAt: '', dependencyState: { blockers } },
   ]
   queries.setQueryData(keys.cards, cards)
-  const read = vi.spyOn(queries, 'invalidateQueries')
   listen()
+  // Whoever has no link yet reads everything once.
+  await vi.advanceTimersByTimeAsync(10_000)
+  const read = vi.spyOn(queries, 'invalidateQueries')
   const reads = () => read.mock.calls.filter(([what]) => String(what?.queryKey) === String(keys.cards)).length
   hear('card:updated', { card: { ...cards[0], title: 'New', updatedAt: '1' } })
   hear('card:updated', { card: { ...cards[1], status: 'done', updatedAt: '1' } })
-  await new Promise((done) => setTimeout(done, 250))
-  const before = reads()
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(reads()).toBe(0)
   hear('card:updated', { card: { ...cards[0], status: 'done', updatedAt: '2' } })
-  await vi.waitFor(() => expect(reads()).toBeGreaterThan(before))
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect(reads()).toBe(1)
 })
 
 it('hands out once what somebody was writing in a column that is gone', () => {
