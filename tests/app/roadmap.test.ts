@@ -65,6 +65,33 @@ it.each(['en', 'fr'] as const)(
   },
 )
 
+it('lays a new name over what colleagues have stored since, and asks where they named the same', async () => {
+  const { t, place, row, open, button } = await start('en')
+  const { page } = program
+  const project = row(place.web)
+  /** No event tells of it. */
+  const storeTheirs = (words: { name?: string; description?: string }) => {
+    const { phases, revision } = project.roadmap
+    project.roadmap = { phases: phases.map((one, at) => (at ? one : { ...one, ...words })), revision: revision + 1 }
+  }
+  const rename = async (name: string, meanwhile: () => void) => {
+    await page
+      .getByRole('button', { name: t('roadmap.renamePhase', { name: project.roadmap.phases[0]!.name }) })
+      .click()
+    await page.getByRole('textbox', { name: t('roadmap.phaseName') }).fill(name)
+    meanwhile()
+    await button('common.save').click()
+  }
+  await open(place.web)
+  await rename('Mine', () => storeTheirs({ description: 'Theirs' }))
+  await expect.poll(() => project.roadmap.phases[0]).toMatchObject({ name: 'Mine', description: 'Theirs' })
+  await page.getByRole('heading', { name: 'Mine' }).waitFor()
+
+  await rename('Mine again', () => storeTheirs({ name: 'Theirs' }))
+  await page.getByRole('dialog').getByText('Theirs', { exact: true }).first().waitFor()
+  expect(project.roadmap.phases[0]!.name).toBe('Theirs')
+})
+
 it('goes on unlocking a phase while the program is closed, and then has its cards', async () => {
   const { t, place, row, open, button } = await start('en')
   const { cloud } = program.cloud
