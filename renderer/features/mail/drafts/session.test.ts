@@ -126,6 +126,17 @@ test('a save whose answer was lost goes on without a question', async () => {
   expect(cloud.draft.bodyText).toBe('One and two')
 })
 
+test('what the cloud has goes out, though the first look at it gets no answer', async () => {
+  Object.assign(cloud.draft, { to: ['emil@x.test'], bodyText: 'Dear Emil' })
+  cloud.delay = 100
+  cloud.isLosing = true
+  const sent = open().send(null, null)
+  await wait(150)
+  cloud.isLosing = false
+  await wait(1000)
+  expect([await sent, cloud.sends.size]).toEqual([true, 1])
+})
+
 test('without a network the text stays, is tried again, and outlives a reload', async () => {
   const session = open()
   cloud.isOffline = true

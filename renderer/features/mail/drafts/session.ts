@@ -6,6 +6,7 @@ import { text as say } from '../../../core/i18n.ts'
 import { createStore } from '../../../core/store.ts'
 import { warnOnFailure } from '../../../core/warnings.ts'
 import { createWorkingCopy, type CopyState } from '../../../core/working-copy.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { MailPlace } from '../place.ts'
 import { sendDraft } from '../sends/follow.ts'
 import type { Send } from '../sends/sends.ts'
@@ -196,7 +197,14 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
 
   /** For whoever acts on the whole draft. False when somebody has to decide about its words first. */
   async function isAsShown() {
-    if (!(await copy.confirm())) return false
+    const isConfirmed = await sendAgainIfLost(async () => {
+      if (await copy.confirm()) return true
+      const { state: how, failure } = copy.standing.get()
+      // The cloud has the words, and has only not answered.
+      if (how === 'same') throw failure
+      return false
+    })
+    if (!isConfirmed) return false
     const { attachments } = newest
     if (hasSameFiles(attachments, state.get().attachments)) return true
     show({ attachments })
@@ -294,11 +302,7 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
         const document = shownBodyOf({ bodyJson: json, bodyText: words })
         if (document !== json) session.setBody(() => ({ json: document, text: words }))
         // Somebody else may have changed the draft since it was last saved from here.
-        if (!(await isAsShown())) {
-          const { state: how, failure } = copy.standing.get()
-          if (how === 'same') throw failure
-          return false
-        }
+        if (!(await isAsShown())) return false
         const { revision } = newest
         const { subject } = state.get().fields
         try {
