@@ -1,4 +1,4 @@
-import { readFileSync, readdirSync, statSync } from 'node:fs'
+import { readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import path from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { agents } from '../../../cloud/agents/agents.ts'
@@ -171,24 +171,25 @@ it('puts new guidance and its attachment before the runner: one checkpoint, one 
   await until(async () => expect(await host.record(mission.id)).toMatchObject(done))
 })
 
-it.each(['while it leaves', 'once it has left'])(
-  'brings the report of a tool that somebody thanks %s',
-  async (when) => {
-    const [end, seen, pollIntervalMs] = when === 'while it leaves' ? ['sleep 60', 2, 200] : ['exit', 1, 60_000]
-    host.codex.play(`if [ "$run" = 0 ]; then progress Working; sleep 0.5; finish; ${end}; fi; exit 1`)
-    const mission = host.mission()
-    const service = host.open({ pollIntervalMs })
-    await service.start()
-    await until(() => expect(host.events(mission, 'local_runner_event')).toBe(seen))
-    host.inCloud(mission.id).pendingGuidance.push({ guidanceId: 'thanks', content: 'Thanks!' })
-    await until(() => expect(host.codex.starts()).toBe(2))
-    await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
-    expect(host.codex.prompt(1)).toMatch(/People get it together with yours[^]*All done\./)
-    const { summary, ...result } = host.inCloud(mission.id).completion!
-    expect(summary).toMatch(/^All done\.\n\nWhat was said afterwards was not followed: /)
-    expect(result).toMatchObject({ objectiveMet: true, resolutionStatus: 'done' })
-  },
-)
+it.each([
+  ['while it leaves', 'finish; sleep 60', 2, 200],
+  ['once it has left', 'until [ -e "$thanks" ]; do sleep 0.05; done; finish; exit', 1, 60_000],
+] as const)('brings the report of a tool that somebody thanks %s', async (_, end, seen, pollIntervalMs) => {
+  const thanks = host.codex.file('thanks')
+  host.codex.play(`thanks='${thanks}'; if [ "$run" = 0 ]; then progress Working; ${end}; fi; exit 1`)
+  const mission = host.mission()
+  const service = host.open({ pollIntervalMs })
+  await service.start()
+  await until(() => expect(host.events(mission, 'local_runner_event')).toBe(seen))
+  host.inCloud(mission.id).pendingGuidance.push({ guidanceId: 'thanks', content: 'Thanks!' })
+  writeFileSync(thanks, '')
+  await until(() => expect(host.codex.starts()).toBe(2))
+  await until(() => expect(host.inCloud(mission.id).status).toBe('completed'))
+  expect(host.codex.prompt(1)).toMatch(/People get it together with yours[^]*All done\./)
+  const { summary, ...result } = host.inCloud(mission.id).completion!
+  expect(summary).toMatch(/^All done\.\n\nWhat was said afterwards was not followed: /)
+  expect(result).toMatchObject({ objectiveMet: true, resolutionStatus: 'done' })
+})
 
 it('goes on with what somebody says in its last moment, and hands in its result when the cloud tells nothing', async () => {
   host.codex.play('echo work > "$run.txt"; progress Working; sleep 0.5; finish')
