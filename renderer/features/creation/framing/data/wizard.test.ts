@@ -94,15 +94,18 @@ describe('the brief', () => {
 
   it('leaves what a colleague has written meanwhile, and takes a name back that the project had got', async () => {
     const wizard = await open(begun)
-    const theirs = draft({ ...begun, framing: { ...EMPTY, description: 'Sells bread' } })
-    const send = (name: string) => {
+    const theirs = { ...EMPTY, description: 'Sells bread' }
+    const send = (name: string, newest: typeof theirs) => {
       wizard.setBrief({ name })
-      answer({ body: theirs }, { body: theirs }, { status: 418, body: {} })
+      const body = draft({ ...begun, framing: newest })
+      answer({ body }, { body }, { status: 418, body: {} })
       return wizard.submitBrief()
     }
-    await send('Bakery')
-    expect(jsonOf(sent[1]!)).toEqual({ ...EMPTY, name: 'Bakery', description: 'Sells bread' })
-    await send('Shop')
+    await send('Bakery', theirs)
+    // No plan came of it, but the cloud has the name by now.
+    await send('Shop', { ...theirs, name: 'Bakery' })
+    const saved = sent.filter(({ method }) => method === 'PATCH').map(jsonOf)
+    expect(saved).toEqual([{ ...theirs, name: 'Bakery' }, theirs])
     expect(nameProject.mock.calls).toEqual([['Bakery'], ['Shop']])
   })
 })

@@ -47,6 +47,8 @@ export function createWizard(host: WizardHost) {
   let mayHaveDraft = false
   /** The project may have got a name of the brief: it also follows when that is taken back. */
   let isNamed = false
+  /** The brief that went out last: the cloud has it even where no plan came of it. */
+  let sentBrief: WizardFraming | undefined
   /** The person wants the roadmap as soon as the answers are in. */
   let isForced = false
 
@@ -160,7 +162,9 @@ export function createWizard(host: WizardHost) {
           if (id) {
             // Somebody else may plan the same project: only what this person has changed goes out.
             const newest = wholeBrief((await getProjectDraft(orgSlug, wsSlug, id)).framing)
-            const own = mergeRecord(brief, [before ?? brief], newest, true, ['contextDocuments'])
+            const known = [before ?? brief, sentBrief ?? brief]
+            const own = mergeRecord(brief, known, newest, true, ['contextDocuments'])
+            sentBrief = brief
             const saved = await wholeDraft(id, saveProjectDraftFraming(orgSlug, wsSlug, id, own))
             forgetEdit(id, 'brief')
             forgetEdit(id, 'documents')
