@@ -106,7 +106,7 @@ it('keeps what could not be saved, with the reason, until it is sent again, also
   render(<Project />)
   expect(names()[0]).toBe('Ours')
   await pass(600)
-  saves[2]!.reject(Object.assign(new Error('The cloud is away.'), { status: 503 }))
+  saves[2]!.reject(away())
   await pass(0)
   const status = screen.getByText('The cloud is away.').closest('p')!
   fireEvent.click(within(status).getByRole('button', { name: 'Try again' }))
