@@ -1,5 +1,6 @@
 import type { DelegationDelivery } from '../../../api/delegation.ts'
 import { useText } from '../../../core/i18n.ts'
+import { unsaidTitle } from '../../missions/public.ts'
 import type { Place } from '../data/place.ts'
 import { Artifacts } from './Artifacts.tsx'
 import { History, Verification } from './Checks.tsx'
@@ -8,6 +9,10 @@ import { History, Verification } from './Checks.tsx'
 export function DeliveryPreview({ delivery, place }: { delivery: DelegationDelivery; place: Place }) {
   const t = useText()
   const { remainingWork, captureWarnings } = delivery.snapshot
+  const wordsOf = (work: string) => {
+    const unsaid = unsaidTitle(work)
+    return unsaid ? t(unsaid) : work
+  }
   return (
     <>
       <Artifacts delivery={delivery} place={place} />
@@ -16,7 +21,7 @@ export function DeliveryPreview({ delivery, place }: { delivery: DelegationDeliv
           <h3 className="font-semibold">{t('delegation.remainingWork')}</h3>
           <ul className="mt-1.5 grid list-disc gap-1 pl-5 text-muted select-text marker:text-faint">
             {remainingWork.map((work) => (
-              <li key={work}>{work}</li>
+              <li key={work}>{wordsOf(work)}</li>
             ))}
           </ul>
         </section>
