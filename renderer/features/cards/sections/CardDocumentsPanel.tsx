@@ -57,7 +57,7 @@ export function CardDocumentsPanel() {
   const approve = (document: Document) =>
     attempt(
       document,
-      () => reviewDocument(orgSlug, wsSlug, document.id, 'approved'),
+      () => sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, document.id, 'approved')),
       'documents.reviewApprovedSuccess',
       'documents.reviewFailed',
     )

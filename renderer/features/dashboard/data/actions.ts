@@ -61,10 +61,14 @@ export function useDashboardActions(
     ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
     ...(can('document.update') && {
       async onApproveDocument(id: string) {
-        await attempt(reviewDocument(orgSlug, wsSlug, id, 'approved'), 'documents.reviewFailed', {
-          type: 'success',
-          message: t('documents.reviewApprovedSuccess'),
-        })
+        await attempt(
+          sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, id, 'approved')),
+          'documents.reviewFailed',
+          {
+            type: 'success',
+            message: t('documents.reviewApprovedSuccess'),
+          },
+        )
         refresh('document')
       },
     }),

@@ -2,6 +2,7 @@ import { Check } from 'lucide-react'
 import { useState } from 'react'
 import { reviewDocument, type Document } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { Spinner } from '../../../ui/Spinner.tsx'
@@ -30,7 +31,8 @@ export function ApproveAll({ orgSlug, wsSlug, pending, onApproved, onProblem }: 
     onProblem(null)
     try {
       // oxlint-disable-next-line no-await-in-loop -- in their order, up to the first failure
-      for (const { id } of asked) onApproved(await reviewDocument(orgSlug, wsSlug, id, 'approved'))
+      for (const { id } of asked)
+        onApproved(await sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, id, 'approved')))
     } catch (failure) {
       onProblem(failure)
     }

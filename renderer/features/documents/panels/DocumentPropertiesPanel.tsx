@@ -8,6 +8,7 @@ import {
   type DocumentProperties as Properties,
 } from '../../../api/documents.ts'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { DocTypeBadge } from '../../../ui/document-parts/DocTypes.tsx'
 import { DocumentReviewBlock } from '../../../ui/document-parts/DocumentReviewBlock.tsx'
 import { DocumentSharesEditor } from '../../../ui/document-parts/DocumentSharesEditor.tsx'
@@ -139,7 +140,9 @@ export function DocumentPropertiesPanel({ orgSlug, wsSlug, document, library, on
               reviewStatus={reviewStatus}
               reviewedAt={document.reviewedAt}
               reviewNote={document.reviewNote}
-              onReview={async (action, note) => library.merge(await reviewDocument(orgSlug, wsSlug, id, action, note))}
+              onReview={async (action, note) =>
+                library.merge(await sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, id, action, note)))
+              }
             />
           )}
         </PropertySection>

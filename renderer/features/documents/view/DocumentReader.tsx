@@ -10,6 +10,7 @@ import { useOptionalAppChat } from '../../../contexts/app-chat.ts'
 import { useReferenceMentionData } from '../../../contexts/mention-data.ts'
 import { useOrgWorkspace } from '../../../contexts/org-workspace.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { patchOnce } from '../../../ui/forms/change-once.ts'
 import { useDocumentAbilities } from '../abilities.ts'
 import type { DocumentLibrary, LibraryPlace } from '../data/library.ts'
@@ -70,7 +71,9 @@ export default function DocumentReader({ document, library, orgSlug, wsSlug, pro
         const isText = patch.content !== undefined
         return merge(await (isText ? send(patch) : patchOnce(patch, send, () => getDocument(orgSlug, wsSlug, id))))
       }}
-      onReview={async (id, action, note) => merge(await reviewDocument(orgSlug, wsSlug, id, action, note))}
+      onReview={async (id, action, note) =>
+        merge(await sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, id, action, note)))
+      }
       onGenerateSummary={summarize ? (id) => summarizeDocument(orgSlug, wsSlug, id) : undefined}
       onDocumentUpdated={merge}
       mentions={mentions}
