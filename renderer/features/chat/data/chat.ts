@@ -1,6 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query'
 import { markChatConversationRead, openDirectMessage, type ChatConversation } from '../../../api/chat.ts'
-import { approveProposal, rejectProposal } from '../../../api/missions.ts'
 import {
   chatListKey,
   upsertConversation,
@@ -14,6 +13,7 @@ import { createStore } from '../../../core/store.ts'
 import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
+import { approveOnce, rejectOnce } from '../../missions/public.ts'
 import { generatedAssetFromApproval } from '../logic/generated-images.ts'
 import { addMessage, type HeldMessages } from '../logic/message-list.ts'
 import {
@@ -117,9 +117,11 @@ export function createChat({ queries, place, rights, person, start, appContext }
             return shown && proposalStatusOf(shown) === 'pending' ? withOutcome(proposalId, meanwhile)(now) : now
           },
           async () => {
-            if (answer === 'reject') return rejectProposal(orgSlug, wsSlug, proposalId)
-            const reply = await approveProposal(orgSlug, wsSlug, proposalId)
-            const image = message && generatedAssetFromApproval(toolIdOf(message), reply)
+            if (answer === 'reject') return rejectOnce(orgSlug, wsSlug, proposalId)
+            const reply = await approveOnce(orgSlug, wsSlug, proposalId)
+            // Where only the answer got lost, the picture comes with the next list.
+            const image =
+              message && 'success' in reply ? generatedAssetFromApproval(toolIdOf(message), reply) : undefined
             held.change(withOutcome(proposalId, 'approved', { image }))
             return reply
           },

@@ -1,6 +1,6 @@
-import { approveProposal, rejectProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
+import { approveOnce, rejectOnce } from '../../missions/public.ts'
 
 interface Place {
   orgSlug: string
@@ -13,12 +13,12 @@ export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => vo
   const { addNotification } = useNotifications()
   return {
     async onApproveProposal(id: string) {
-      await approveProposal(orgSlug, wsSlug, id)
+      await approveOnce(orgSlug, wsSlug, id)
       addNotification({ type: 'success', message: t('aiActivity.notification.proposalApproved') })
       refresh()
     },
     async onRejectProposal(id: string) {
-      await rejectProposal(orgSlug, wsSlug, id)
+      await rejectOnce(orgSlug, wsSlug, id)
       addNotification({ type: 'info', message: t('aiActivity.notification.proposalRejected') })
       refresh()
     },

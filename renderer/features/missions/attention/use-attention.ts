@@ -7,7 +7,7 @@ import {
   type CardAttentionUpdate,
 } from '../../../api/card-activity.ts'
 import { reviewDocument, type Document, type DocumentReviewAction } from '../../../api/documents.ts'
-import { approveProposal, listProposals, rejectProposal, type ToolProposal } from '../../../api/missions.ts'
+import { listProposals, type ToolProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage } from '../../../core/errors.ts'
@@ -19,6 +19,7 @@ import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useCardDetail } from '../../cards/public.ts'
+import { approveOnce, rejectOnce } from '../data/answer-proposal.ts'
 import { filterCardProposals } from './proposals.ts'
 
 type Attentions = readonly CardAttention[]
@@ -178,8 +179,8 @@ export function useCardAttention() {
     reopen: (item: CardAttention) => update(item, { status: 'open' }),
     /** Rejects when the answer was not taken. */
     async answer({ id, toolId, missionRunId }: ToolProposal, answer: Answer) {
-      if (answer === 'reject') return decide(id, () => rejectProposal(orgSlug, wsSlug, id), null)
-      await decide(id, () => approveProposal(orgSlug, wsSlug, id), { runId: missionRunId ?? null })
+      if (answer === 'reject') return decide(id, () => rejectOnce(orgSlug, wsSlug, id), null)
+      await decide(id, () => approveOnce(orgSlug, wsSlug, id), { runId: missionRunId ?? null })
       const isImage = toolId === 'generate_image'
       if (isImage) detail.files.retry()
       const message = text(isImage ? 'card.attention.imageGenerated' : 'card.attention.proposalApproved')
