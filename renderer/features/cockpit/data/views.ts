@@ -18,6 +18,7 @@ import { readLocalDraft, writeLocalDraft } from '../../../core/local-drafts.ts'
 import { registerSignOutReset } from '../../../core/sign-out.ts'
 import { createStore, useStore } from '../../../core/store.ts'
 import { trackEvent } from '../../../core/telemetry.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { tellLeft } from '../../../ui/forms/outbox.ts'
 import { localDrafts } from '../state/drafts.ts'
@@ -130,7 +131,8 @@ function keepPlace(userId: string, { orgSlug, wsSlug, projectId = null }: Cockpi
     async remove(viewId: string) {
       views.forget(viewId)
       try {
-        await deleteCockpitView(orgSlug, wsSlug, viewId)
+        const remove = () => deleteCockpitView(orgSlug, wsSlug, viewId)
+        await removeOnce(viewId, remove, () => listCockpitViews(orgSlug, wsSlug, projectId))
       } finally {
         // What became of the view is known, even when the list can't be read just now.
         await views.read().catch(() => {})

@@ -15,6 +15,7 @@ import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { expectField, expectNothing } from '../../../ui/behaviour/expect-field.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import { isImageFile, readImportFiles } from '../import/files.ts'
 import { beginTitle } from '../view/title-draft.ts'
@@ -67,7 +68,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
 
   const restore = (document: Document) =>
     attempt(async () => {
-      await unarchiveDocument(orgSlug, wsSlug, document.id)
+      await sendAgainIfLost(() => unarchiveDocument(orgSlug, wsSlug, document.id))
       await library.reload()
       select(document.id)
     }, 'documents.unarchiveError')

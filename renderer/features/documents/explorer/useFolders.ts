@@ -11,7 +11,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { removeOnce } from '../../../ui/forms/change-once.ts'
+import { removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { DocumentLibrary } from '../data/library.ts'
 import { isFolder, type ExplorerEntry } from '../data/shelf.ts'
@@ -48,7 +48,7 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
   }
   const restore = ({ id }: DocumentFolder) =>
     attempt(async () => {
-      await unarchiveDocumentFolder(orgSlug, wsSlug, id)
+      await sendAgainIfLost(() => unarchiveDocumentFolder(orgSlug, wsSlug, id))
       await library.reload()
     }, 'documents.unarchiveFolderError')
 

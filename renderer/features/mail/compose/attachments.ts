@@ -9,6 +9,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useStore } from '../../../core/store.ts'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce, markOfFile } from '../../../ui/forms/made-once.ts'
 import { useFailureNews } from '../../../ui/behaviour/useFailureNews.ts'
 import { useMailPlace } from '../place.ts'
@@ -81,7 +82,8 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
       setRemovingId(attachmentId)
       onProblem('')
       try {
-        const { draftSyncStatus } = await removeMailDraftAttachment(orgSlug, wsSlug, session.id, attachmentId)
+        const remove = () => removeMailDraftAttachment(orgSlug, wsSlug, session.id, attachmentId)
+        const { draftSyncStatus } = await sendAgainIfLost(remove)
         session.setAttachments((all) => all.filter(({ id }) => id !== attachmentId), draftSyncStatus)
       } catch (failure) {
         session.heedRefusal(failure)

@@ -10,6 +10,7 @@ import { AutosaveStatus } from '../../../ui/AutosaveStatus.tsx'
 import { Button } from '../../../ui/Button.tsx'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
 import { formatDateTime } from '../../../ui/format/date-format.ts'
+import { changeOnce } from '../../../ui/forms/change-once.ts'
 import { useFormAutosave } from '../../../ui/forms/useFormAutosave.ts'
 import { useSubmission } from '../../../ui/forms/useSubmission.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
@@ -168,7 +169,10 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
   })
 
   const remove = async (account: MailAccount) => {
-    const { providerAccessRevoked } = await removeMailAccount(orgSlug, wsSlug, account.id)
+    const done = await changeOnce(() => removeMailAccount(orgSlug, wsSlug, account.id), {
+      read: () => listMailAccounts(orgSlug, wsSlug),
+      isDone: (all) => !all.some(({ id }) => id === account.id),
+    })
     setRemoved((now) => (now === account ? null : now))
     connecting.setSettings(null)
     words.clear()
@@ -176,7 +180,8 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
     // It is gone, whether or not the others can be read again.
     await mailbox.accountList.reload().catch(() => {})
     words.setNotice(t('mail.accountRemoved'))
-    if (providerAccessRevoked === false) words.warn(t('mail.accountRemovedGoogleWarning'))
+    if ('providerAccessRevoked' in done && !done.providerAccessRevoked)
+      words.warn(t('mail.accountRemovedGoogleWarning'))
   }
   return (
     <MailSettingsSection
