@@ -7,6 +7,7 @@ import { useText } from '../../../core/i18n.ts'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { PaneLoading } from '../../../ui/layout/PaneState.tsx'
 import { Modal } from '../../../ui/Modal.tsx'
+import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { PipelineContextControls } from '../../pipelines/public.ts'
 import type { CardProject } from '../data/card-context.ts'
 
@@ -44,7 +45,7 @@ export function WorkflowButton({ card, project, canEdit, onSaved }: Props) {
               pipelineLabel={t('pipelines.context.cardPipeline')}
               runContext={{ cardId: card.id, projectId, ...(scopeId && { scopeId }) }}
               onBindingChange={async (pipelineId) =>
-                onSaved(await updateCard(orgSlug, wsSlug, projectId, card.id, { pipelineId }))
+                onSaved(await sendAgainIfLost(() => updateCard(orgSlug, wsSlug, projectId, card.id, { pipelineId })))
               }
             />
           </Suspense>

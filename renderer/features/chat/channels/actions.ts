@@ -11,7 +11,7 @@ import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
 import { useSerializedOptimisticValue } from '../../../ui/behaviour/useSerializedOptimisticValue.ts'
-import { removeOnce } from '../../../ui/forms/change-once.ts'
+import { removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce } from '../../../ui/forms/made-once.ts'
 import type { Chat, ChatSpace } from '../contract.ts'
 import { categoryOf, DEFAULT_CHAT_CATEGORY_ID } from '../logic/spaces.ts'
@@ -66,7 +66,7 @@ export async function storeChannel(chat: Chat, id: string, changes: Changes) {
   const { orgSlug, wsSlug } = chat.place
   const apply = (all: ChatConversation[]) => all.map((one) => (one.id === id ? { ...one, ...changes } : one))
   await chat.changeList(apply, async () =>
-    chat.keepConversation(await updateChatConversation(orgSlug, wsSlug, id, changes)),
+    chat.keepConversation(await sendAgainIfLost(() => updateChatConversation(orgSlug, wsSlug, id, changes))),
   )
 }
 

@@ -11,7 +11,7 @@ import type { ProjectAbilities } from '../../../contexts/project-abilities.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { newestIn, removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { makeOnce, sendOnce, type Attempt } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import { emptyColumn } from '../logic/placements.ts'
@@ -54,7 +54,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
       }),
     update: (columnId: string, changes: Partial<ScopeColumn>) =>
       saying('name' in changes ? 'column.error.rename' : 'column.error.update', async () =>
-        columns.change(replace(toldColumn(await updateProjectColumn(...at, columnId, changes)))),
+        columns.change(replace(toldColumn(await sendAgainIfLost(() => updateProjectColumn(...at, columnId, changes))))),
       ),
     remove: (columnId: string, moveCardsTo?: string) =>
       saying('column.error.delete', async () => {
@@ -77,7 +77,7 @@ export function columnWork({ id, lists, scopeId }: Places) {
               const order = columnIds.indexOf(column.id)
               return order < 0 ? column : { ...column, order }
             }),
-          () => inOrder(() => reorderScopeColumns(...at, scopeId, columnIds)),
+          () => inOrder(() => sendAgainIfLost(() => reorderScopeColumns(...at, scopeId, columnIds))),
         ),
       ),
   }

@@ -11,7 +11,7 @@ import { safeErrorMessage } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
 import { compareNames } from '../../../core/names.ts'
 import type { TextKey } from '../../../core/texts.ts'
-import { newestIn, removeOnce } from '../../../ui/forms/change-once.ts'
+import { newestIn, removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { sendOnce } from '../../../ui/forms/made-once.ts'
 import { drop, put, replace } from '../logic/list-changes.ts'
 import type { LabelOperations } from '../page-context.ts'
@@ -58,7 +58,7 @@ export function labelOperations({ id, lists, can, complain }: LabelDesk): LabelO
     },
     recolorLabel: (labelId, color) =>
       saying('api.labels.updateError', async () =>
-        labels.change(replace(await updateProjectLabel(...at, labelId, { color }))),
+        labels.change(replace(await sendAgainIfLost(() => updateProjectLabel(...at, labelId, { color })))),
       ).catch(() => {}),
     deleteLabel: (labelId) =>
       saying('api.labels.deleteError', async () => {

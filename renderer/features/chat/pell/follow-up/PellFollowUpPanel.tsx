@@ -10,6 +10,7 @@ import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { PaneLoading } from '../../../../ui/layout/PaneState.tsx'
 import { SlidePanel } from '../../../../ui/SlidePanel.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
+import { sendAgainIfLost } from '../../../../ui/forms/change-once.ts'
 import type { Chat } from '../../contract.ts'
 import { SettingsSection, useWrongFields } from './SettingsSection.tsx'
 import { CoverageSection, SubjectsSection, SummarySection } from './StatusSections.tsx'
@@ -60,7 +61,7 @@ export default function PellFollowUpPanel({ chat, open, onClose }: Props) {
               disabled={isSaving || !hasEdits || (draft.aiEnabled && isWrong)}
               onClick={() => {
                 const changes = changedRecord(draft, status.settings, status.settings)
-                void change(() => updatePellFollowUpPreferences(orgSlug, wsSlug, changes))
+                void change(() => sendAgainIfLost(() => updatePellFollowUpPreferences(orgSlug, wsSlug, changes)))
               }}
             >
               {isSaving && <Spinner />}
