@@ -1,6 +1,6 @@
 const texts = {
   'mail.answerInstead': 'Answer {{name}} instead',
-  'mail.answerLeaving': 'Your answer is still on its way.',
+  'mail.answerLeaving': 'Your last answer hasn’t gone out yet.',
   'mail.attachFromComputer': 'Attach files',
   'mail.attachFromDocuments': 'From the documents',
   'mail.bcc': 'Bcc',

@@ -2,7 +2,7 @@ import type en from '../../en/mail/compose.ts'
 
 const texts: Record<keyof typeof en, string> = {
   'mail.answerInstead': 'Répondre plutôt à {{name}}',
-  'mail.answerLeaving': 'Ta réponse est encore en route.',
+  'mail.answerLeaving': 'Ta dernière réponse n’est pas encore partie.',
   'mail.attachFromComputer': 'Joindre des fichiers',
   'mail.attachFromDocuments': 'Depuis les documents',
   'mail.bcc': 'Cci',
