@@ -69,7 +69,7 @@ export function createChat({ queries, place, rights, person, start, appContext }
       change({ problem: null })
       const before = document.activeElement
       try {
-        const opened = await openDirectMessage(orgSlug, wsSlug, userId)
+        const opened = await sendAgainIfLost(() => openDirectMessage(orgSlug, wsSlug, userId))
         chat.keepConversation(opened)
         // Whoever has gone elsewhere meanwhile stays there.
         if (state.get().conversationId === from) {
