@@ -95,7 +95,8 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
   }
   const proposal = proposals(cloud).change(id, { status })
   const card = cards(cloud).get(proposal.cardId ?? '')
-  if (card) tellAttention(cloud, card)
+  // While it is done, whoever has approved it still sees it.
+  if (card && status !== 'executing') tellAttention(cloud, card)
   return proposal
 }
 
