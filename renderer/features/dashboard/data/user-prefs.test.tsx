@@ -27,8 +27,12 @@ it("keeps what somebody sets up for their cockpit here and in the cloud, whose w
   answer({ read: () => ({ favoriteExecMode: 'bold', pinnedMissionIds: ['m1'] }), body: {} })
   const { result } = renderHook(() => useCockpitUserPrefs('acme', 'studio'), { wrapper })
   expect(result.current.prefs).toEqual(prefs)
-  await settle()
-  expect(result.current.prefs).toEqual({ favoriteExecMode: 'bold', pinnedMissionIds: ['m1'], sectionOrder: ['team'] })
+  await settle(() => result.current.setSectionOrder(['team', 'risks']))
+  expect(result.current.prefs).toEqual({
+    favoriteExecMode: 'bold',
+    pinnedMissionIds: ['m1'],
+    sectionOrder: ['team', 'risks'],
+  })
 
   sent.length = 0
   const steps: ((all: typeof result.current) => void)[] = [

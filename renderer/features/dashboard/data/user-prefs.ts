@@ -49,7 +49,8 @@ export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
   const { data, error } = useQuery({
     queryKey,
     queryFn: async () => {
-      const prefs = { ...readStored(owner), ...soundPrefs(await getPilotagePrefs(orgSlug, wsSlug)) }
+      const newest = soundPrefs(await getPilotagePrefs(orgSlug, wsSlug))
+      const prefs = { ...readStored(owner), ...newest }
       store(owner, prefs)
       return prefs
     },
