@@ -25,6 +25,9 @@ export const CREATE_PROJECT_STEP_LABELS = {
 } as const
 export type CreateProjectStep = keyof typeof CREATE_PROJECT_STEP_LABELS
 
+/** Of the files that stayed behind: with sixty of them the message would grow out of the window. */
+const MOST_NAMED = 5
+
 /** What is done already: the next attempt goes on from here, and never creates a second project. */
 export interface CreateProjectProgress {
   project: Project
@@ -140,8 +143,8 @@ async function importConfiguration({ orgSlug, wsSlug, onStep, tell }: Attempt, n
   ].filter(Boolean)
   if (came.length) tell('success', text('project.create.import.success', { items: came.join(', ') }))
   const failures = [...counts.failures, ...now.unread]
-  if (failures.length)
-    tell('warning', `${text('project.create.import.partialError', { count: failures.length })} ${failures.join(', ')}`)
+  const named = [...failures.slice(0, MOST_NAMED), ...(failures.length > MOST_NAMED ? ['…'] : [])].join(', ')
+  if (named) tell('warning', `${text('project.create.import.partialError', { count: failures.length })} ${named}`)
 }
 
 /** Makes or finds the repository on this computer, and gives it to the project. */
