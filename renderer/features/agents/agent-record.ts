@@ -48,8 +48,11 @@ export function useAgentRecord(orgSlug: string, wsSlug: string, agentId: string)
     isMissing: data !== undefined && !agent,
     error: agent || isPending ? '' : safeErrorMessage(error, t('common.loadingError')),
     reload: list.reload,
-    /** For what must not rest on an older record: asks also for a screen that was left, and rejects without an answer. */
-    read,
+    /**
+     * For what must not rest on an older record: asks also for a screen that was left, and rejects without an answer. An
+     * answer from before a change would take that back on the screen.
+     */
+    read: () => inTurn(agentId, read),
     /**
      * Waits for earlier changes, so that the new ones can be made from the record that these left. An agent that was
      * archived meanwhile takes none.
