@@ -13,7 +13,7 @@ import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { projects } from '../projects/projects.ts'
 import { addProposal, proposals } from '../agents/proposals.ts'
 import { allowedToolIds, toolDecision } from '../agents/tool-access.ts'
-import { changeProposal } from './chat-agents.ts'
+import { changeProposal, tellCardOf } from './chat-agents.ts'
 import { deliverAgain, toCorrect } from './deliveries.ts'
 import { actorOf, carryOut } from './tool-deeds.ts'
 
@@ -312,6 +312,7 @@ async function takeSteps(cloud: Cloud, mission: MissionRow, from: number, maxSte
     }
     const proposal = addProposal(cloud, mission, toolId, reason[language], findings)
     recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
+    tellCardOf(cloud, proposal)
     changeMission(cloud, mission.id, { status: 'awaiting_approval', summaryText: words.waits })
     return
   }

@@ -84,6 +84,12 @@ export function setAttention(cloud: Cloud, conversation: ConversationRow, agentU
   tellParticipants(cloud, conversation, 'chat:agent.attention.updated', () => attention)
 }
 
+/** Tells everybody who has the project open that something else waits on the card of a proposal. */
+export function tellCardOf(cloud: Cloud, { cardId }: Pick<ProposalRow, 'cardId'>) {
+  const card = cards(cloud).get(cardId ?? '')
+  if (card) tellAttention(cloud, card)
+}
+
 /** Changes the status of a proposal, also in the messages that show it, and adds the picture that came of it. */
 export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['status'], picture?: GeneratedPicture) {
   const showsIt = ({ metadata }: MessageRow) => metadata?.['proposalId'] === id
@@ -94,9 +100,8 @@ export function changeProposal(cloud: Cloud, id: string, status: ProposalRow['st
     tellMessage(cloud, conversations(cloud).get(message.conversationId)!, message, 'chat:message.updated')
   }
   const proposal = proposals(cloud).change(id, { status })
-  const card = cards(cloud).get(proposal.cardId ?? '')
   // While it is done, whoever has approved it still sees it.
-  if (card && status !== 'executing') tellAttention(cloud, card)
+  if (status !== 'executing') tellCardOf(cloud, proposal)
   return proposal
 }
 

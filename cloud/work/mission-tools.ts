@@ -7,11 +7,11 @@ import { catalogTools } from '../agents/tool-catalog.ts'
 import { documents } from '../documents/documents.ts'
 import { proposalEvent, recordCockpitEvent } from '../pilotage/pilotage.ts'
 import { comments } from '../projects/card-talk.ts'
-import { cards, tellAttention } from '../projects/cards.ts'
 import { columnsOfScope, defaultScopeOf } from '../projects/projects.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { languageOf } from '../server/directory.ts'
 import { now, textOf } from '../server/input.ts'
+import { tellCardOf } from './chat-agents.ts'
 import { actorOf, canCarryOut, cardFor, carryOut, hasLeft } from './tool-deeds.ts'
 
 /** As a runner's model reads it. */
@@ -65,8 +65,7 @@ function propose(cloud: Cloud, mission: MissionRow, toolId: string, input: Recor
     const base = changed && 'description' in input ? { baseDescription: changed.description } : {}
     const proposal = addProposal(cloud, mission, toolId, wish, input, base)
     recordCockpitEvent(cloud, proposalEvent(proposal, 'proposal_created', mission.agentUserId))
-    const card = cards(cloud).get(mission.card?.id ?? '')
-    if (card) tellAttention(cloud, card)
+    tellCardOf(cloud, proposal)
   }
   return 'Not done yet: a person decides about this, and it is done once they approve. Go on without it, do not ask again.'
 }

@@ -160,6 +160,10 @@ function step(cloud: Cloud, run: OrchestrationRun, card: OrchestrationRunCard) {
     card.stage = 'review'
     card.reviewSummary = last?.summaryText ?? card.title
     tell('mission_terminal')
+  } else if (card.stage === 'running' && last?.status === 'awaiting_approval') {
+    // Whoever looks at the run sees why nothing moves.
+    const latest = run.events.findLast(({ payload }) => payload['title'] === card.title)
+    if (latest?.kind !== 'decision_requested') tell('decision_requested')
   } else if (card.stage === 'running' && last && hasRunEnded(last)) {
     // One question for each run that came to nothing: after any answer an agent is sent again.
     const question = run.questions.find(({ id }) => id === last.id)

@@ -50,6 +50,7 @@ function watch({ orgSlug, wsSlug, workspaceId, userId }: Watched, show: (count: 
     start()
   }
   window.addEventListener(DELEGATION_REFRESH_EVENT, hear, { signal })
+  window.addEventListener('ws:card:attention-updated', hear, { signal })
   return () => {
     watching.abort()
     clearInterval(timer)
