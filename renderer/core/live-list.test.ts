@@ -207,3 +207,12 @@ it('reads again by itself after a failure, but not what its person may no longer
   await pass(120_000)
   expect(asked).toBe(3)
 })
+
+it('leaves what never came to its "Try again", which would come and go by itself otherwise', async () => {
+  isDown = true
+  void queries.resetQueries({ queryKey: KEY })
+  await pass(1000)
+  void list().reload()
+  await pass(120_000)
+  expect([latest(), asked]).toEqual([undefined, 2])
+})

@@ -47,7 +47,8 @@ function createLiveList<Data extends object>(queries: QueryClient, queryKey: Que
     // An answer already on its way may have left the cloud before the event.
     else if (running.length) await queries.refetchQueries({ predicate: isAmongThem }, { cancelRefetch: false })
     await queries.invalidateQueries({ queryKey }, { cancelRefetch: isAnew })
-    const shown = cache.findAll({ queryKey, type: 'active' })
+    // Where nothing shows but the failure, people try again: a button that comes and goes by itself can't be pressed.
+    const shown = cache.findAll({ queryKey, type: 'active', predicate: ({ state }) => state.data !== undefined })
     const failed = shown.find(({ state }) => state.status === 'error' && meaningOf(state.error) === 'unanswered')
     if (failed) throw failed.state.error
   })

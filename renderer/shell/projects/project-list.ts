@@ -73,7 +73,8 @@ export function useLiveProjectList() {
     if (wsBase) load()
   }, [wsBase])
 
-  const failedAt = failure?.at
+  // It is tried again by itself: one message for all of it.
+  const hasFailed = failure !== null
   const complain = useEffectEvent(() => {
     if (!failure || isAbortError(failure.error)) return
     const message = safeErrorMessage(failure.error, text('api.projects.fetchError'))
@@ -81,8 +82,8 @@ export function useLiveProjectList() {
     if (!isAboutRights(message)) addNotification({ type: 'error', message })
   })
   useEffect(() => {
-    if (failedAt) complain()
-  }, [failedAt])
+    if (hasFailed) complain()
+  }, [hasFailed])
 
   const deny = () => addNotification({ type: 'error', message: text('realtime.joinDenied') })
   const [refused, setRefused] = useState<{ workspaceId: string }>()

@@ -21,13 +21,14 @@ export function useSkillLibrary(orgSlug: string, wsSlug: string) {
     queryKey,
     // No event tells of what others change.
     refetchOnWindowFocus: true,
-    async queryFn({ signal }) {
+    async queryFn({ signal, client }) {
       try {
         return await listSkills(orgSlug, wsSlug)
       } catch (failure) {
         const message = safeErrorMessage(failure, t('skills.error.loadFailed'))
-        // The page says it by itself.
-        if (!signal.aborted && !isAboutRights(message)) addNotification({ type: 'error', message })
+        // The page says it by itself, and what is tried again by itself was told.
+        const wasTold = client.getQueryState(queryKey)?.status === 'error'
+        if (!signal.aborted && !wasTold && !isAboutRights(message)) addNotification({ type: 'error', message })
         throw failure
       }
     },

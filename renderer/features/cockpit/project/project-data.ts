@@ -64,8 +64,11 @@ export function useProjectCockpitData(place: Place) {
   const live = useLiveList<PilotageDashboard>(key)
   const shown = dashboard.data ?? EMPTY_PILOTAGE_DASHBOARD
 
-  // The first load has a place on the page that says so.
-  useComplaint(dashboard, dashboard.isError && dashboard.data !== undefined && 'api.pilotage.loadDashboardFailed')
+  // The first load has a place on the page that says so, and the others are tried again by themselves: told once.
+  useComplaint(
+    { isFetching: false },
+    dashboard.isError && dashboard.data !== undefined && 'api.pilotage.loadDashboardFailed',
+  )
   useComplaint(roadmaps, roadmaps.isError ? 'api.projects.fetchRoadmapError' : roadmaps.data?.missing)
   useComplaint(usage, usage.isError && 'api.pilotage.loadAiUsageFailed')
 

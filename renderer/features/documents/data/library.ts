@@ -75,8 +75,9 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       try {
         return await read()
       } catch (failure) {
-        // A missing right stands where the documents would be.
-        if (!signal.aborted && meaningOf(failure) !== 'refused')
+        // A missing right stands where the documents would be, and what is tried again by itself was told.
+        const wasTold = queries.getQueryState(queryKey)?.status === 'error'
+        if (!signal.aborted && !wasTold && meaningOf(failure) !== 'refused')
           addNotification({ type: 'error', message: text('documents.loadError') })
         throw failure
       }
