@@ -211,6 +211,19 @@ test('what could not be saved on leaving is told, but to nobody who signs in lat
   expect([tellLeft.mock.calls.length, cloud.text, kept]).toEqual([1, 'old', null])
 })
 
+test('whoever was told that their words wait hears when the record goes', async () => {
+  const tellLeft = vi.fn()
+  const copy = open({ tellLeft })
+  const leave = copy.open()
+  cloud.line = 'down'
+  type(copy, 'a')
+  leave()
+  await pass(0)
+  Object.assign(cloud, { line: 'good', isGone: true })
+  await pass(90_000)
+  expect(tellLeft.mock.calls.map(([{ state }]) => state)).toEqual(['failed', 'gone'])
+})
+
 test('a lost answer is told only where the words are not there', async () => {
   const tellLeft = vi.fn()
   const copy = open({ tellLeft })

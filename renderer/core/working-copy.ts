@@ -132,9 +132,17 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     window.removeEventListener('pagehide', keep)
     if (isMeant()) ways.keep.write(null)
   }
+  function tellIfLeft() {
+    if (!screens && isMeant()) ways.tellLeft?.(standing.get(), mine())
+  }
+  async function saveByItself() {
+    const { state } = standing.get()
+    // Whoever has left was told that their words wait for them: by now there is nothing to come back to.
+    if (!(await save()) && state === 'failed' && standing.get().state === 'gone') tellIfLeft()
+  }
   function saveIn(wait: number) {
     clearTimeout(timer)
-    timer = setTimeout(() => void save(), wait)
+    timer = setTimeout(() => void saveByItself(), wait)
   }
 
   /** Takes in what the cloud has by now. False where somebody has to say which text stays. */
@@ -343,9 +351,7 @@ export function createWorkingCopy<Text, Revision extends string | number>(
       return () => {
         screens--
         keep()
-        void save().then((isSaved) => {
-          if (!isSaved && !screens && isMeant()) ways.tellLeft?.(standing.get(), mine())
-        })
+        void save().then((isSaved) => isSaved || tellIfLeft())
       }
     },
   }
