@@ -1,5 +1,6 @@
 import { useEffect, useState, type ReactNode } from 'react'
 import { useOptionalAdmin } from '../contexts/admin-tab.tsx'
+import { expectField } from '../ui/behaviour/expect-field.ts'
 import { useChatAddress } from './chat/chat-address.ts'
 import { useAppPanel, useKnownPanelsOnly } from './frame/app-panel.ts'
 import { CreateProject } from './frame/CreateProject.tsx'
@@ -40,6 +41,8 @@ export function DesktopAppShell({ children }: { children: ReactNode }) {
         sidebar={sidebar}
         onCreateOpen={(kind) => {
           setCreateKind(kind)
+          // The dialog comes a moment later when it opens for the first time.
+          expectField()
           openPanel('createProject')
         }}
       />
