@@ -200,8 +200,8 @@ export function createDraftSession({ orgSlug, wsSlug, projectId }: Place, draft:
     const isConfirmed = await sendAgainIfLost(async () => {
       if (await copy.confirm()) return true
       const { state: how, failure } = copy.standing.get()
-      // The cloud has the words, and has only not answered.
-      if (how === 'same') throw failure
+      // The cloud has the words, and has only not answered. Without a failure the draft is over meanwhile.
+      if (how === 'same' && failure) throw failure
       return false
     })
     if (!isConfirmed) return false
