@@ -5,12 +5,13 @@ import { useText } from '../../core/i18n.ts'
 import { Notice } from '../../shell/Notice.tsx'
 import { Button } from '../../ui/Button.tsx'
 import { ButtonLink } from '../../ui/ButtonLink.tsx'
+import { Spinner } from '../../ui/Spinner.tsx'
 
 /** Why there is no workspace to show: the cloud is out of reach, or the person has none. */
 export function NoWorkspace() {
   const t = useText()
   const { logout } = useAuth()
-  const { currentOrg, unreachable, retry } = useOrgWorkspace()
+  const { currentOrg, unreachable, loading, retry } = useOrgWorkspace()
   if (unreachable)
     return (
       <Notice
@@ -18,7 +19,10 @@ export function NoWorkspace() {
         title={t('workspace.unreachableTitle')}
         text={t('workspace.unreachableDescription')}
       >
-        <Button onClick={retry}>{t('workspace.retry')}</Button>
+        <Button aria-busy={loading} onClick={retry}>
+          {loading && <Spinner />}
+          {t('workspace.retry')}
+        </Button>
         <Button variant="secondary" onClick={() => void logout()}>
           {t('workspace.signOut')}
         </Button>

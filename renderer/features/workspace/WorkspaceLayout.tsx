@@ -63,8 +63,9 @@ function OpenWorkspace({ orgSlug, workspace }: { orgSlug: string; workspace: Wor
 
 /** Stands above every workspace screen: it shows the screen in the frame as soon as there is a workspace to show. */
 export function WorkspaceLayout() {
-  const { loading, currentOrg, currentWorkspace, retry } = useOrgWorkspace()
-  if (loading) return <FullScreenLoader late="loader.workspace" onRetry={retry} />
+  const { loading, unreachable, currentOrg, currentWorkspace, retry } = useOrgWorkspace()
+  // What says so stays while it is tried again by itself.
+  if (loading && !unreachable) return <FullScreenLoader late="loader.workspace" onRetry={retry} />
   if (!currentOrg || !currentWorkspace) return <NoWorkspace />
   return <OpenWorkspace orgSlug={currentOrg.slug} workspace={currentWorkspace} />
 }
