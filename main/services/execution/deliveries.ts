@@ -48,7 +48,7 @@ export class Deliveries {
   async handIn(calls: WorkspaceCalls, missionRunId: string, result: MissionCompletionPayload, signal?: AbortSignal) {
     try {
       const reply = await calls.complete(missionRunId, result, signal)
-      if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId)
+      if (reply?.status === 'cancelled') await this.confirmLateCancellation(calls, missionRunId, signal)
       else await this.recordCompleted(missionRunId)
     } catch (error) {
       await this.recordUndelivered(missionRunId, error)
@@ -64,7 +64,7 @@ export class Deliveries {
     })
   }
 
-  private async confirmLateCancellation(calls: WorkspaceCalls, missionRunId: string) {
+  private async confirmLateCancellation(calls: WorkspaceCalls, missionRunId: string, signal?: AbortSignal) {
     await this.file.recordExecution(missionRunId, {
       status: 'cancelled',
       endedAt: now(),
@@ -72,7 +72,7 @@ export class Deliveries {
       cancellationAckPending: true,
       completionPayload: undefined,
     })
-    await this.acknowledgeCloudCancellation(calls, missionRunId)
+    await this.acknowledgeCloudCancellation(calls, missionRunId, signal)
   }
 
   private async recordUndelivered(missionRunId: string, error: unknown) {
