@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
-import { approveProposal, listProposals, rejectProposal } from '../../../api/missions.ts'
+import { listProposals } from '../../../api/missions.ts'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { safeErrorMessage, UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import type { Answer } from '../../../ui/approval/answers.ts'
 import { Approval } from '../../../ui/approval/Approval.tsx'
+import { approveOnce, rejectOnce } from '../../missions/public.ts'
 import { inboxKey } from '../data/place.ts'
 import { replyTo } from '../data/reply.ts'
 import { Detail } from './Detail.tsx'
@@ -28,7 +29,7 @@ export function DelegationProposalReview(props: ItemDetailProps) {
   const proposal = data?.find(({ id }) => id === item.sourceId)
 
   const answer = async (given: Answer) => {
-    const decide = given === 'approve' ? approveProposal : rejectProposal
+    const decide = given === 'approve' ? approveOnce : rejectOnce
     const failure = await send({
       name: given,
       send: () => decide(orgSlug, wsSlug, item.sourceId),

@@ -3,7 +3,8 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { CardAttention } from '../../../api/card-activity.ts'
-import { NotificationProvider } from '../../../contexts/notifications.tsx'
+import { NotificationProvider, useNotifications } from '../../../contexts/notifications.tsx'
+import { text } from '../../../core/i18n.ts'
 import { useCardAttention } from './use-attention.ts'
 
 const cloud = vi.hoisted(() => ({
@@ -16,6 +17,10 @@ vi.mock('../../../api/missions.ts', () => ({
   listProposals: async () => structuredClone(cloud.proposals),
   approveProposal: async (_org: string, _ws: string, id: string) => {
     cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status: 'approved' } : asked))
+  },
+  rejectProposal: async () => {
+    cloud.proposals = []
+    throw Object.assign(new Error('It is approved.'), { status: 409 })
   },
 }))
 vi.mock('../../../api/card-activity.ts', () => ({
@@ -108,4 +113,13 @@ it('has the agent go on once its last tool is approved, whatever was decided bef
   await waitFor(() => expect(result.current.proposals.map(({ id }) => id)).toEqual(['new']))
   await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
+})
+
+it('tells who answers second that it is settled', async () => {
+  cloud.attentions = []
+  cloud.proposals = [{ id: 'new', cardId: 'card', missionRunId: 'run', status: 'pending' }]
+  const { result } = renderHook(() => ({ ...useCardAttention(), ...useNotifications() }), { wrapper })
+  await waitFor(() => expect(result.current.proposals).toHaveLength(1))
+  await act(() => expect(result.current.answer(result.current.proposals[0]!, 'reject')).rejects.toThrow())
+  expect(result.current.notifications.map(({ message }) => message)).toEqual([text('card.attention.settled')])
 })

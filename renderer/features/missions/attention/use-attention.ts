@@ -10,7 +10,7 @@ import { reviewDocument, type Document, type DocumentReviewAction } from '../../
 import { listProposals, type ToolProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { safeErrorMessage } from '../../../core/errors.ts'
+import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
@@ -179,8 +179,17 @@ export function useCardAttention() {
     reopen: (item: CardAttention) => update(item, { status: 'open' }),
     /** Rejects when the answer was not taken. */
     async answer({ id, toolId, missionRunId }: ToolProposal, answer: Answer) {
-      if (answer === 'reject') return decide(id, () => rejectOnce(orgSlug, wsSlug, id), null)
-      await decide(id, () => approveOnce(orgSlug, wsSlug, id), { runId: missionRunId ?? null })
+      const isApproved = answer === 'approve'
+      const send = isApproved ? approveOnce : rejectOnce
+      const tellSettled = (error: unknown) => {
+        // The question leaves the screen, with what would be said beside it.
+        if (['overtaken', 'gone'].includes(meaningOf(error)))
+          addNotification({ type: 'info', message: text('card.attention.settled') })
+        throw error
+      }
+      const decided = isApproved ? { runId: missionRunId ?? null } : null
+      await decide(id, () => send(orgSlug, wsSlug, id), decided).catch(tellSettled)
+      if (!isApproved) return
       const isImage = toolId === 'generate_image'
       if (isImage) detail.files.retry()
       const message = text(isImage ? 'card.attention.imageGenerated' : 'card.attention.proposalApproved')

@@ -37,6 +37,7 @@ const texts = {
   'card.attention.resolveRelaunch': 'Settle it and let the agent continue',
   'card.attention.restUnsaid': 'The agent didn’t say what is left to do',
   'card.attention.sectionApprovals': 'To approve',
+  'card.attention.settled': 'This has already been settled.',
   'card.attention.technicalDetails': 'Technical details',
   'card.attention.unchecked': 'The agent didn’t say whether it has checked its work',
   'cockpit.error.loading': 'This could not be loaded.',

@@ -39,6 +39,7 @@ const texts: Record<keyof typeof en, string> = {
   'card.attention.resolveRelaunch': 'Régler et relancer l’agent',
   'card.attention.restUnsaid': 'L’agent n’a pas dit ce qu’il reste à faire',
   'card.attention.sectionApprovals': 'À approuver',
+  'card.attention.settled': 'C’est déjà réglé.',
   'card.attention.technicalDetails': 'Détails techniques',
   'card.attention.unchecked': 'L’agent n’a pas dit s’il a vérifié son travail',
   'cockpit.error.loading': 'Le chargement a échoué.',

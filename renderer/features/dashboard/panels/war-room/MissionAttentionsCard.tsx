@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { MessageCircleQuestionMark, RefreshCw } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { approveProposal, rejectProposal } from '../../../../api/missions.ts'
 import type { CockpitMission, MissionAttention } from '../../../../api/pilotage-records.ts'
 import { listPilotageMissionAttentions, listPilotageMissionProposals } from '../../../../api/pilotage.ts'
 import { safeErrorMessage } from '../../../../core/errors.ts'
@@ -15,6 +14,7 @@ import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../../ui/layout/Fold.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
+import { approveOnce, rejectOnce } from '../../../missions/public.ts'
 import { useInHomePanels } from '../home-panels.ts'
 import { MissionAttentionHistoryRow, MissionAttentionThread } from './MissionAttentionThread.tsx'
 
@@ -113,7 +113,7 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
           isListed
           context={proposal.actor?.name && t('dashboard.hz.toolProposalRequestedBy', { name: proposal.actor.name })}
           onAnswer={async (answer) => {
-            await (answer === 'approve' ? approveProposal : rejectProposal)(orgSlug, wsSlug, proposal.id)
+            await (answer === 'approve' ? approveOnce : rejectOnce)(orgSlug, wsSlug, proposal.id)
             refresh()
             list.refresh()
           }}
