@@ -14,6 +14,7 @@ import { retrySend, undoSend, watched } from '../sends/follow.ts'
 import { findSend, forgetSend, isPlanned, sends, statusOf, updateSend, type Send } from '../sends/sends.ts'
 import { useDraftList } from '../view/drafts.tsx'
 import { useOpenThread } from '../view/list.tsx'
+import { useMailbox } from '../view/mailbox.tsx'
 import { useThreadData } from '../view/threads.tsx'
 import { useWords } from '../view/words.tsx'
 import { useWriting } from '../view/writing.tsx'
@@ -26,11 +27,15 @@ export const formatSendTime = (time: string) =>
 
 function UndoSendCountdown({ undoUntil, isMissed }: { undoUntil: string | null | undefined; isMissed: boolean }) {
   const t = useText()
+  const { preferences } = useMailbox()
   const now = useNow('second')
+  const [since] = useState(now)
   const end = Date.parse(undoUntil ?? '')
   if (Number.isNaN(end)) return t('mail.sendQueued')
+  // This computer's clock may be ahead of the cloud's.
+  const latest = Math.max(end, since + (preferences.data?.undoSendSeconds ?? 0) * 1000)
   // Nobody has said by now what became of it: an answer may also just not come.
-  if (end + (isMissed ? 0 : PATIENCE_MS) < now) return t('mail.sendNeedsVerification')
+  if ((isMissed ? end : latest + PATIENCE_MS) < now) return t('mail.sendNeedsVerification')
   return (
     <>
       <span aria-hidden>{t('mail.sendUndoable', { seconds: Math.max(0, Math.ceil((end - now) / 1000)) })}</span>
