@@ -100,12 +100,15 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
   const [input, setInput] = useState('')
   const { groups, search, portfolio, isLoading, error } = useEntries(input)
   const rows = groups.flatMap(({ entries }) => entries)
-  const [selection, setSelection] = useState({ input, count: rows.length, index: 0 })
-  if (selection.input !== input || selection.count !== rows.length)
-    setSelection({ input, count: rows.length, index: 0 })
-  const chosen = rows[selection.index]
-  const choose = (index: number) =>
-    setSelection((before) => ({ ...before, index: Math.max(0, Math.min(index, rows.length - 1)) }))
+  // By its id: more rows may come in before it while somebody is about to press Enter.
+  const [selection, setSelection] = useState<{ input: string; id?: string | undefined }>({ input })
+  if (selection.input !== input) setSelection({ input })
+  const chosenAt = Math.max(
+    0,
+    rows.findIndex(({ id }) => id === selection.id),
+  )
+  const chosen = rows[chosenAt]
+  const choose = (index: number) => setSelection({ input, id: rows[Math.max(0, Math.min(index, rows.length - 1))]?.id })
   useDialogFocus(panel, 'open')
   useEscapeToClose(true, onClose)
 
@@ -136,7 +139,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
               role="combobox"
               aria-expanded={rows.length > 0}
               aria-controls={rows.length > 0 ? listId : undefined}
-              aria-activedescendant={chosen && rowId(selection.index)}
+              aria-activedescendant={chosen && rowId(chosenAt)}
               aria-label={t('cmdPalette.searchPlaceholder')}
               placeholder={t('cmdPalette.searchPlaceholder')}
               data-voice-dictation-exclude="true"
@@ -145,8 +148,8 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
               onChange={(event) => setInput(event.target.value)}
               onKeyDown={(event) => {
                 if (event.nativeEvent.isComposing) return
-                if (event.key === 'ArrowDown') choose(selection.index + 1)
-                else if (event.key === 'ArrowUp') choose(selection.index - 1)
+                if (event.key === 'ArrowDown') choose(chosenAt + 1)
+                else if (event.key === 'ArrowUp') choose(chosenAt - 1)
                 else if (event.key === 'Enter' && chosen) run(chosen.action)
                 else return
                 event.preventDefault()
@@ -166,7 +169,7 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
               id={listId}
               groups={groups}
               search={search}
-              chosen={selection.index}
+              chosen={chosenAt}
               onChoose={choose}
               onRun={({ action }) => run(action)}
             />

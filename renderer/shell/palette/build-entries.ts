@@ -152,7 +152,13 @@ function pageEntries(context: PaletteContext): PaletteEntry[] {
       }),
     ]),
     ...toEntries('actions', t, [
-      ['action-logout', 'cmdPalette.logout', LogOut, { run: logout }, 'quitter sortir logout déconnexion sign out'],
+      [
+        'action-logout',
+        'cmdPalette.logout',
+        LogOut,
+        { run: logout },
+        'quitter sortir logout log out déconnexion deconnexion se deconnecter sign out signout',
+      ],
     ]).map((entry) => ({ ...entry, isGrave: true })),
   ]
 }

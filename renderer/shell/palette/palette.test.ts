@@ -81,10 +81,9 @@ describe('the rows', () => {
     expect(buildEntries(context, parsePaletteQuery('/liste')).map(({ id }) => id)).toEqual(['slash-list'])
   })
   it('never sign somebody out who looks for other words with the same letters', () => {
-    const found = ['design', 'scout', 'sign out', 'sign o', 'décon', 'logout'].filter((search) =>
-      ids(search).includes('action-logout'),
-    )
-    expect(found).toEqual(['sign out', 'sign o', 'décon', 'logout'])
+    const meant = ['sign out', 'sign o', 'signout', 'décon', 'deconnecter', 'logout', 'log out']
+    const found = ['design', 'scout', 'so', ...meant].filter((search) => ids(search).includes('action-logout'))
+    expect(found).toEqual(meant)
   })
   it('outside of a workspace lead to the account alone', () => {
     expect(ids('', { wsBase: '', projectRows: [], projects: [], recent: [] })).toEqual([

@@ -3,7 +3,7 @@ import { scoreLetters } from './fuzzy.ts'
 
 /** How well a row answers; its name counts most. Null when nothing of it does. */
 function matchScore({ label, keywords, breadcrumb, isGrave }: PaletteEntry, search: string) {
-  if (isGrave && !` ${label.toLowerCase()} ${keywords}`.includes(` ${search}`)) return null
+  if (isGrave && (search.length < 3 || !` ${label.toLowerCase()} ${keywords}`.includes(` ${search}`))) return null
   const name = scoreLetters(search, (label ?? '').toLowerCase())
   const words = scoreLetters(search, keywords)
   const place = breadcrumb === undefined ? null : scoreLetters(search, breadcrumb.toLowerCase())
