@@ -2,6 +2,7 @@ import { Activity, FolderKanban, LayoutDashboard, MessageCircle, type LucideIcon
 import type { ComponentProps } from 'react'
 import { Link } from 'react-router'
 import { useOptionalAppChat } from '../../contexts/app-chat.ts'
+import { useOptionalPermissions } from '../../contexts/permissions.ts'
 import { useText } from '../../core/i18n.ts'
 import { useFramePlace } from '../frame/frame-place.ts'
 import { isHomePath } from '../frame/section.ts'
@@ -61,6 +62,7 @@ interface Props {
 export function TabBar({ isHidden, inert, onProjects, onScrollUp }: Props) {
   const t = useText()
   const chat = useOptionalAppChat()
+  const { can } = useOptionalPermissions()
   const { wsBase, pathname, projectId } = useFramePlace()
   const activity = wsBase && `${wsBase}/ai-activity`
   return (
@@ -91,7 +93,7 @@ export function TabBar({ isHidden, inert, onProjects, onScrollUp }: Props) {
           isActive={activity !== '' && pathname.startsWith(activity)}
           onScrollUp={onScrollUp}
         />
-        {chat && (
+        {chat && can('chat.read') && (
           <TabButton
             icon={MessageCircle}
             label={t('mobileShell.tabs.chat')}
