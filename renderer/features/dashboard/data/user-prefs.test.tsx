@@ -24,7 +24,8 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 it("keeps what somebody sets up for their cockpit here and in the cloud, whose word counts, and says what wasn't stored", async () => {
   const prefs = { favoriteExecMode: 'calm', sectionOrder: ['team'] }
   localStorage.setItem('cockpit-user-prefs', JSON.stringify({ owner: 'ada acme/studio', prefs }))
-  answer({ read: () => ({ favoriteExecMode: 'bold', pinnedMissionIds: ['m1'] }), body: {} })
+  const stored = { favoriteExecMode: 'bold', pinnedMissionIds: ['m1'], sectionOrder: ['risks'] }
+  answer({ read: () => stored, body: {} })
   const { result } = renderHook(() => useCockpitUserPrefs('acme', 'studio'), { wrapper })
   expect(result.current.prefs).toEqual(prefs)
   await settle(() => result.current.setSectionOrder(['team', 'risks']))

@@ -5,6 +5,7 @@ import { getPilotagePrefs, updatePilotagePrefs } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { safeErrorMessage } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 
 const STORED = 'cockpit-user-prefs'
@@ -49,8 +50,12 @@ export function useCockpitUserPrefs(orgSlug: string, wsSlug: string) {
   const { data, error } = useQuery({
     queryKey,
     queryFn: async () => {
+      const before = new Map(Object.entries(readStored(owner)))
       const newest = soundPrefs(await getPilotagePrefs(orgSlug, wsSlug))
-      const prefs = { ...readStored(owner), ...newest }
+      const stored = readStored(owner)
+      // What was set up meanwhile may have come too late for this answer.
+      const changed = Object.entries(stored).filter(([name, value]) => !isSame(value, before.get(name)))
+      const prefs = { ...stored, ...newest, ...Object.fromEntries(changed) }
       store(owner, prefs)
       return prefs
     },
