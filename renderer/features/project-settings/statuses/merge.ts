@@ -21,7 +21,7 @@ const among = (ids: readonly string[], others: readonly string[]) => ids.filter(
 /** Whoever only adds or deletes leaves the order that a colleague has given the others. */
 function inOrder(ids: readonly string[], mine: readonly string[], own: readonly string[][], theirs: readonly string[]) {
   const before = own.find((one) => isSame(one, theirs)) ?? own[0] ?? []
-  if (!isSame(among(mine, before), among(before, mine))) return ids
+  if (isSame(theirs, before) || !isSame(among(mine, before), among(before, mine))) return ids
   return [...among(theirs, ids), ...ids.filter((id) => !theirs.includes(id))]
 }
 

@@ -162,6 +162,8 @@ it('leaves what a colleague has stored meanwhile, and asks only where both have 
   const ids = (...lists: [mine: readonly ProgressStatus[], theirs: readonly ProgressStatus[]]) =>
     mergeStatuses(lists[0], [workspace], lists[1], false).map(({ id }) => id)
   expect(ids([...workspace, added], turned)).toEqual([...turned, added].map(({ id }) => id))
+  const between = [workspace[0]!, added, ...workspace.slice(1)].map((status, order) => ({ ...status, order }))
+  expect(ids(between, workspace)).toEqual(between.map(({ id }) => id))
   expect(ids(turned, [...workspace, added])).toEqual([...turned, added].map(({ id }) => id))
   const renamed = [{ ...first, name: 'Begun' }, second, { ...rest[0]!, name: 'Tested' }, ...rest.slice(1)]
   expect(() => merge(renamed)).toThrow(OvertakenError)
