@@ -138,7 +138,8 @@ function objectiveOf(cloud: Cloud, card: CardRow, words: Words) {
     .filter((row) => row.cardId === card.id && Boolean(missions(cloud).get(row.missionRunId ?? '')?.hostId))
     .flatMap(({ status, toolId, input }) => {
       const outcome = status === 'approved' ? words.nowDone : status === 'rejected' ? words.nowRefused : undefined
-      return outcome ? [`${outcome}\n${toolId} ${JSON.stringify(input)}`] : []
+      // Enough to know it by: it may hold a whole document.
+      return outcome ? [`${outcome}\n${toolId} ${JSON.stringify(input ?? {}).slice(0, 300)}`] : []
     })
   return [
     card.title,
