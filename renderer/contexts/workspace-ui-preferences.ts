@@ -14,6 +14,7 @@ import {
 } from '../api/workspaces.ts'
 import { safeErrorMessage } from '../core/errors.ts'
 import { text } from '../core/i18n.ts'
+import { sendAgainIfLost } from '../core/send-again.ts'
 import { useOptionalOrgWorkspace } from './org-workspace.tsx'
 import { readLastOrgWorkspace } from './session/last-workspace.ts'
 
@@ -62,16 +63,14 @@ export function useWorkspaceUiPreferences() {
     )
   }
   const save = useMutation({
-    mutationFn: (changes: Partial<WorkspaceUiPreferences>) => updateWorkspaceUiPreferences(orgSlug, wsSlug, changes),
+    mutationFn: (changes: Partial<WorkspaceUiPreferences>) =>
+      sendAgainIfLost(() => updateWorkspaceUiPreferences(orgSlug, wsSlug, changes)),
     onMutate: (changes) => {
       void queries.cancelQueries({ queryKey })
       show({ ...prefs, ...changes }, changes)
       return prefs
     },
     onSuccess: (saved, changes) => show(saved, changes),
-    // Sent twice it is the same: a lost answer is no failure.
-    retry: (failures, error) => failures === 0 && !('status' in error),
-    retryDelay: 0,
     onError: (_error, changes, before) => before && show(before, changes),
   })
 

@@ -209,6 +209,12 @@ describe('a field that saves by itself', () => {
     await pass(0)
     expect(saved()).toHaveLength(2)
     screen.getByRole('button', { name: 'Not saved. Try again' })
+    // An outage: from now on each try is one.
+    await pass(5_000)
+    expect(saved()).toHaveLength(3)
+    saves[2]!.reject(new Error('lost'))
+    await pass(0)
+    expect(saved()).toHaveLength(3)
   })
 
   it('takes a save as done that arrived although its answer was lost', async () => {

@@ -38,7 +38,7 @@ test('what the cloud has plainly refused is not done, whatever a page of a longe
 test.each([
   ['a lost answer', new Error('down'), 0, 2],
   ['an answer, whatever it says', Object.assign(new Error('busy'), { status: 503 }), 0, 1],
-  ['a long wait', new Error('down'), 20_000, 1],
+  ['a wait in which a colleague may have undone it', new Error('down'), 3_000, 1],
 ])('after %s a call that may be repeated is sent as often as it makes sense', async (_, failure, waitedMs, times) => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())

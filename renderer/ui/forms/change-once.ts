@@ -1,7 +1,9 @@
-import { isAbortError, meaningOf, UserFacingError } from '../../core/errors.ts'
+import { meaningOf, UserFacingError } from '../../core/errors.ts'
 import { isSame } from '../../core/is-same.ts'
 import type { LiveList } from '../../core/live-list.ts'
 import { lookBriefly } from '../../core/pause.ts'
+
+export { isLost, sendAgainIfLost } from '../../core/send-again.ts'
 
 /** How to find out what is so, after a change that came back as failed. */
 export interface After<State> {
@@ -40,29 +42,6 @@ export async function changeOnce<State, Answer = unknown>(
     if (meaningOf(failure) !== 'refused' && after.isDone(state.value)) return state.value
     const news = after.overtakenBy?.(state.value)
     throw news ? new UserFacingError(news) : failure
-  }
-}
-
-const SOON_MS = 5_000
-
-/**
- * Whether a call that was begun then got no answer, and is to be sent again at once. Not after a long wait, or when the
- * computer has slept: others may have gone on by then, and it would undo what they did.
- */
-export function isLost(failure: unknown, began: number): boolean {
-  const { status, cause } = (failure ?? {}) as { status?: number; cause?: unknown }
-  if (failure instanceof UserFacingError && cause !== undefined) return isLost(cause, began)
-  return status === undefined && !isAbortError(failure) && Date.now() - began <= SOON_MS
-}
-
-/** For what leaves all as it is when it is done twice: a call whose answer got lost is sent once more. */
-export async function sendAgainIfLost<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-  const began = Date.now()
-  try {
-    return await send()
-  } catch (failure) {
-    if (!isLost(failure, began)) throw failure
-    return send()
   }
 }
 

@@ -170,8 +170,9 @@ export function useFormAutosave<Draft>(options: Options<Draft>) {
         const others = unanswered.current.filter(({ key }) => key !== draftKey)
         unanswered.current = [...others, { key: draftKey, draft: keep.draft }].slice(-REMEMBERED)
       }
-      // Mostly only the answer got lost: it is saved once more before anybody hears of it.
-      if (!isAgain && personEra() === shownEra && isLost(failure, began)) return attempt(isSure, true)
+      // Mostly only the answer got lost: it is saved once more before anybody hears of it, but not at every try of an outage.
+      const isFirst = !isAgain && failures.current === 0
+      if (isFirst && personEra() === shownEra && isLost(failure, began)) return attempt(isSure, true)
       setError(failure ?? new Error('save failed'))
     }
     running.current = null

@@ -66,12 +66,12 @@ export async function storeChannel(chat: Chat, id: string, changes: Changes) {
   const { orgSlug, wsSlug } = chat.place
   const apply = (all: ChatConversation[]) => all.map((one) => (one.id === id ? { ...one, ...changes } : one))
   await chat.changeList(apply, async () =>
-    chat.keepConversation(await sendAgainIfLost(() => updateChatConversation(orgSlug, wsSlug, id, changes))),
+    chat.keepConversation(await updateChatConversation(orgSlug, wsSlug, id, changes)),
   )
 }
 
 export const updateChannel = (chat: Chat, id: string, changes: Changes) =>
-  attempt(chat, 'api.chat.updateConversationError', () => storeChannel(chat, id, changes))
+  attempt(chat, 'api.chat.updateConversationError', () => sendAgainIfLost(() => storeChannel(chat, id, changes)))
 
 /** Takes a channel off everybody's list; whoever looks at it here goes to another one. */
 export const archiveChannel = (chat: Chat, id: string, channels: readonly ChatSpace[]) =>
