@@ -16,7 +16,10 @@ export function useReadMark(chat: Chat, conversationId: string, messages: readon
     marked.current = last.id
     const { orgSlug, wsSlug } = chat.place
     try {
-      await sendAgainIfLost(() => markChatConversationRead(orgSlug, wsSlug, conversationId, last.id))
+      await sendAgainIfLost(async () => {
+        // Sent after the mark of a newer message, it would make that one unread.
+        if (marked.current === last.id) await markChatConversationRead(orgSlug, wsSlug, conversationId, last.id)
+      })
       refresh()
     } catch (error) {
       if (marked.current !== last.id) return
