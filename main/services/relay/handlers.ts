@@ -51,7 +51,8 @@ export function relayHandlers(cloud: CloudConnectionService) {
     const askedAt = performance.now()
     const response = await send().catch((error: unknown) => {
       // Reading changes nothing: a lost answer is asked for once more before anybody hears of it.
-      const isLost = (method === 'GET' || QUESTION.test(path)) && error instanceof CloudHttpError && error.status === 0
+      const isQuestion = method === 'GET' || (method === 'POST' && QUESTION.test(path))
+      const isLost = isQuestion && error instanceof CloudHttpError && error.status === 0
       if (!isLost || signal.aborted || performance.now() - askedAt > ASK_AGAIN_MS) throw error
       return send()
     })

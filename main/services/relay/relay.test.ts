@@ -139,7 +139,9 @@ describe('the relay', () => {
     await expect(call({ path: '/orgs', method: 'POST' })).rejects.toThrow()
     await expect(call({ path: '/orgs' })).rejects.toThrow()
     await expect(call({ path: '/orgs/acme/pipelines/resolve-preview', method: 'POST' })).rejects.toThrow()
-    expect(asked.splice(0)).toEqual(['GET', 'GET', 'POST', 'GET', 'GET', 'POST', 'POST'])
+    // A workspace may be called so, too.
+    await expect(call({ path: '/orgs/acme/workspaces/preview', method: 'DELETE' })).rejects.toThrow()
+    expect(asked.splice(0)).toEqual(['GET', 'GET', 'POST', 'GET', 'GET', 'POST', 'POST', 'DELETE'])
     vi.useFakeTimers({ toFake: ['performance'] })
     answer = (_request, response) => {
       asked.push('late')
