@@ -180,7 +180,7 @@ export function Mailboxes({ accountId, connecting }: { accountId: string; connec
     // It is gone, whether or not the others can be read again.
     await mailbox.accountList.reload().catch(() => {})
     words.setNotice(t('mail.accountRemoved'))
-    if ('providerAccessRevoked' in done && !done.providerAccessRevoked)
+    if ('providerAccessRevoked' in done && done.providerAccessRevoked === false)
       words.warn(t('mail.accountRemovedGoogleWarning'))
   }
   return (
