@@ -90,6 +90,12 @@ it('lays a new name over what colleagues have stored since, and asks where they 
   await rename('Mine again', () => storeTheirs({ name: 'Theirs' }))
   await page.getByRole('dialog').getByText('Theirs', { exact: true }).first().waitFor()
   expect(project.roadmap.phases[0]!.name).toBe('Theirs')
+  await page.keyboard.press('Escape')
+
+  const { phases, revision } = project.roadmap
+  project.roadmap = { phases: phases.slice(1), revision: revision + 1 }
+  await button('common.save').click()
+  await page.getByText(t('roadmapView.goneMeanwhile', { name: 'Theirs' })).waitFor()
 })
 
 it('goes on unlocking a phase while the program is closed, and then has its cards', async () => {

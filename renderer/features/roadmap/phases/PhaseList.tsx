@@ -7,6 +7,7 @@ import type {
   RoadmapProgressCard,
 } from '../../../api/roadmap.ts'
 import { useProjectAbilities } from '../../../contexts/project-abilities.ts'
+import { UserFacingError } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { expectField, expectNothing, isStillExpected } from '../../../ui/behaviour/expect-field.ts'
 import { ConfirmDialog } from '../../../ui/ConfirmDialog.tsx'
@@ -36,15 +37,24 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
   const [doomed, setDoomed] = useState<{ phaseId: string; id: string; title: string } | null>(null)
   const [addedId, setAddedId] = useState<string | null>(null)
   const naming = useRef<Promise<boolean>>(null)
-  const add = async (phaseId: string) => {
+  /** Somebody else may have removed the phase: then nothing is stored, and its person has to know. */
+  const saveIn = ({ id, name }: RoadmapPhase, change: PhasesChange) =>
+    onSave((now) => {
+      if (now.some((phase) => phase.id === id)) return change(now)
+      throw new UserFacingError(t('roadmapView.goneMeanwhile', { name }))
+    })
+  const add = async (phase: RoadmapPhase) => {
     expectField()
     // The press has ended the name of the last one. Where that couldn't be stored, its words still stand there.
     if (isSaving && !(await naming.current)) return expectNothing()
     let next: RoadmapPhase[] = []
     // A second save has to wait for the first.
-    const isSaved = await onSave((now) => (next = addDeliverable(now, phaseId, t('roadmapView.newDeliverable'))))
+    const isSaved = await saveIn(
+      phase,
+      (now) => (next = addDeliverable(now, phase.id, t('roadmapView.newDeliverable'))),
+    )
     if (!isSaved) return expectNothing()
-    if (isStillExpected()) setAddedId(next.find(({ id }) => id === phaseId)?.deliverables.at(-1)?.id ?? null)
+    if (isStillExpected()) setAddedId(next.find(({ id }) => id === phase.id)?.deliverables.at(-1)?.id ?? null)
   }
   const toggle = (id: string) => {
     const next = new Set(opened)
@@ -72,16 +82,15 @@ export function PhaseList({ roadmap, tracking, progress, isSaving, onSave, ...ca
               isOpen={opened.has(phase.id)}
               onToggle={() => toggle(phase.id)}
               onRename={(rename) =>
-                onSave((now) => {
-                  const newest = now.find(({ id }) => id === phase.id)
-                  const fields = newest && rename(newest)
+                saveIn(phase, (now) => {
+                  const fields = rename(now.find(({ id }) => id === phase.id)!)
                   return fields ? updatePhase(now, phase.id, fields) : null
                 })
               }
-              onAdd={() => void add(phase.id)}
+              onAdd={() => void add(phase)}
               addedId={addedId}
               onRenameAdded={(title) =>
-                (naming.current = onSave((now) => updateDeliverable(now, phase.id, addedId ?? '', { title })))
+                (naming.current = saveIn(phase, (now) => updateDeliverable(now, phase.id, addedId ?? '', { title })))
               }
               onNamed={() => setAddedId(null)}
               onRemove={({ id, title }) => setDoomed({ phaseId: phase.id, id, title })}

@@ -20,6 +20,7 @@ const texts = {
   'roadmapView.generatingPhase': 'The cards of phase {{number}} are being created',
   'roadmapView.generatingRoadmap': 'The AI writes a roadmap. You look it through before it counts.',
   'roadmapView.globalProgress': 'Progress',
+  'roadmapView.goneMeanwhile': 'Somebody has removed “{{name}}” from the roadmap meanwhile. Nothing was saved.',
   'roadmapView.newDeliverable': 'New deliverable',
   'roadmapView.lostCards_one': '{{count}} card loses its place: what it belongs to is no longer in this roadmap.',
   'roadmapView.lostCards_other': '{{count}} cards lose their place: what they belong to is no longer in this roadmap.',

@@ -22,6 +22,8 @@ const texts: Record<keyof typeof en, string> = {
   'roadmapView.generatingPhase': 'Les cartes de la phase {{number}} sont en cours de création',
   'roadmapView.generatingRoadmap': 'L’IA rédige une feuille de route. Tu la relis avant qu’elle compte.',
   'roadmapView.globalProgress': 'Avancement',
+  'roadmapView.goneMeanwhile':
+    'Quelqu’un a retiré « {{name}} » de la feuille de route entre-temps. Rien n’a été enregistré.',
   'roadmapView.newDeliverable': 'Nouveau livrable',
   'roadmapView.lostCards_one': '{{count}} carte perd sa place : son livrable n’est plus dans cette feuille de route.',
   'roadmapView.lostCards_other':
