@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import {
   archiveDocument,
   createDocument,
@@ -57,14 +57,19 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       return false
     }
   }
+  /** An import lists what it has made only at its end. */
+  const made = useRef<Document[]>([])
   /** An answer that got lost may have made it already. */
-  const once = (what: readonly unknown[], title: string, make: () => Promise<Document>) =>
-    makeOnce([...what, orgSlug, wsSlug, place], make, {
+  const once = async (what: readonly unknown[], title: string, make: () => Promise<Document>) => {
+    const document = await makeOnce([...what, orgSlug, wsSlug, place], make, {
       // The whole library is megabytes, for each file of an import anew: it is read only where the list may be old.
-      known: library.isFetching ? undefined : library.documents,
+      known: library.isLive ? [...library.documents, ...made.current] : undefined,
       list: async () => (await library.read()).documents,
-      isIt: (document) => document.title === title,
+      isIt: (one) => one.title === title,
     })
+    made.current.push(document)
+    return document
+  }
 
   const restore = (document: Document) =>
     attempt(async () => {

@@ -126,7 +126,7 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
       for (const one of ids) void readAgain(one)
     }, SETTLED_MS)
   }
-  useRooms(
+  const { state } = useRooms(
     'scope',
     { cockpit: workspaceId },
     {
@@ -146,6 +146,8 @@ export function useDocumentLibrary({ orgSlug, wsSlug, projectId }: LibraryPlace,
     isLoading: isPending,
     /** What the address names may still come. */
     isFetching: isFetching || !isFetchedAfterMount,
+    /** Whatever others make is heard of: it stands in the list. */
+    isLive: state === 'joined' && isFetchedAfterMount && !isFetching && !error,
     error: error && safeErrorMessage(error, t('documents.loadError')),
     reload: list.reload,
     /** As the cloud has it now, shown or not. */

@@ -73,7 +73,7 @@ export function useFolders({ orgSlug, wsSlug, projectId, library, complain, onGo
         async () =>
           library.putFolder(await createDocumentFolder(orgSlug, wsSlug, { ...placeBelow(parentId), name, parentId })),
         {
-          known: library.isFetching ? undefined : library.folders,
+          known: library.isLive ? library.folders : undefined,
           list: async () => (await library.read()).folders,
           isIt: (folder) => folder.name === name && (folder.parentId ?? null) === parentId,
         },
