@@ -45,6 +45,7 @@ export { cockpitStatusLabel, eventSummaryText, toolProposalLabel } from './activ
 export { readAgentMemories } from './data/agent-memories.ts'
 export { useAttempt } from './data/attempt.ts'
 export { useBriefing } from './data/briefing.ts'
+export { updateDecision, updateMission, updateTodo } from './data/change-records.ts'
 export { useProposalAnswers } from './data/proposal-answers.ts'
 export { useCockpitRoom } from './data/room.ts'
 export { useCockpitViews } from './data/views.ts'

@@ -1,10 +1,9 @@
 import { useNavigate } from 'react-router'
 import type { PilotageDashboard } from '../../../api/pilotage-records.ts'
-import { updatePilotageDecision, updatePilotageMission, updatePilotageTodo } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import { useAttempt } from '../data/attempt.ts'
+import { updateDecision, updateMission, updateTodo } from '../data/change-records.ts'
 import { useProposalAnswers } from '../data/proposal-answers.ts'
 import type { CockpitWidgetActions } from '../widget-data.ts'
 
@@ -41,14 +40,12 @@ export function useProjectCockpitActions(
       const query = new URLSearchParams({ card: cardId, ...(panel && { panel }) })
       void navigate(projectPath(projectId, `?${query}`))
     },
-    onMissionStatusChange: (id, status) =>
-      quietly(sendAgainIfLost(() => updatePilotageMission(orgSlug, wsSlug, id, { status }))),
-    onDecisionStatusChange: (id, status) =>
-      attempt(sendAgainIfLost(() => updatePilotageDecision(orgSlug, wsSlug, id, { status }))),
+    onMissionStatusChange: (id, status) => quietly(updateMission(orgSlug, wsSlug, id, { status })),
+    onDecisionStatusChange: (id, status) => attempt(updateDecision(orgSlug, wsSlug, id, { status })),
     onTodoToggle(id) {
       const todo = dashboard.todos.find((one) => one.id === id)
       const status = todo?.status === 'done' ? 'todo' : 'done'
-      if (todo) quietly(sendAgainIfLost(() => updatePilotageTodo(orgSlug, wsSlug, id, { status })))
+      if (todo) quietly(updateTodo(orgSlug, wsSlug, id, { status }))
     },
     ...useProposalAnswers({ orgSlug, wsSlug }, refresh),
     onConfigureAgents: toActivity,

@@ -1,11 +1,6 @@
 import { useNavigate } from 'react-router'
 import { reviewDocument } from '../../../api/documents.ts'
-import {
-  deleteStandingOrder,
-  updatePilotageDecision,
-  updatePilotageTodo,
-  updateStandingOrder,
-} from '../../../api/pilotage.ts'
+import { deleteStandingOrder, updateStandingOrder } from '../../../api/pilotage.ts'
 import { useAuth } from '../../../contexts/auth.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
@@ -14,6 +9,8 @@ import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import {
   type CardPanelTarget,
   type CockpitWidgetActions,
+  updateDecision,
+  updateTodo,
   useAttempt,
   useProposalAnswers,
 } from '../../cockpit/public.ts'
@@ -73,18 +70,11 @@ export function useDashboardActions(
       },
     }),
     onDecisionStatusChange: (id, status) =>
-      attempt(
-        sendAgainIfLost(() => updatePilotageDecision(orgSlug, wsSlug, id, { status })),
-        'api.pilotage.updateDecisionFailed',
-      ),
+      attempt(updateDecision(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateDecisionFailed'),
     onTodoToggle(id) {
       const todo = cockpit?.todos.find((one) => one.id === id)
       const status = todo?.status === 'done' ? 'todo' : 'done'
-      if (todo)
-        quietly(
-          sendAgainIfLost(() => updatePilotageTodo(orgSlug, wsSlug, id, { status })),
-          'api.pilotage.updateTodoFailed',
-        )
+      if (todo) quietly(updateTodo(orgSlug, wsSlug, id, { status }), 'api.pilotage.updateTodoFailed')
     },
     /** Its line says what failed. */
     async onCreateTodo(label, entry) {

@@ -8,13 +8,10 @@ import {
   getPilotageDashboard,
   launchPilotageMissionAgent,
   removePilotageMissionAssignee,
-  updatePilotageDecision,
-  updatePilotageMission,
-  updatePilotageTodo,
 } from '../../../api/pilotage.ts'
-import { removeOnce, sendAgainIfLost } from '../../../ui/forms/change-once.ts'
+import { removeOnce } from '../../../ui/forms/change-once.ts'
 import { makeOnce, type Attempt } from '../../../ui/forms/made-once.ts'
-import { useAttempt } from '../../cockpit/public.ts'
+import { updateDecision, updateMission, updateTodo, useAttempt } from '../../cockpit/public.ts'
 import { cockpitMaker } from '../create/made-once.ts'
 import type { DashboardDataState } from './dashboard-data.ts'
 
@@ -35,10 +32,7 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
   const at = [orgSlug, wsSlug] as const
   return {
     async changeMission(id: string, changes: Partial<CockpitMission>) {
-      const mission = await attempt(
-        sendAgainIfLost(() => updatePilotageMission(...at, id, changes)),
-        'api.pilotage.updateMissionFailed',
-      )
+      const mission = await attempt(updateMission(...at, id, changes), 'api.pilotage.updateMissionFailed')
       change((all) => ({ ...all, missions: put(all.missions, mission) }))
     },
     deleteMission: (id: string) =>
@@ -81,10 +75,7 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
       refresh('mission')
     },
     async changeTodo(id: string, changes: Partial<PilotageTodo>) {
-      const todo = await attempt(
-        sendAgainIfLost(() => updatePilotageTodo(...at, id, changes)),
-        'api.pilotage.updateTodoFailed',
-      )
+      const todo = await attempt(updateTodo(...at, id, changes), 'api.pilotage.updateTodoFailed')
       change((all) => ({ ...all, todos: put(all.todos, todo) }))
     },
     deleteTodo: (id: string) =>
@@ -97,10 +88,7 @@ export function usePanelActions({ orgSlug, wsSlug }: Place, { change, refresh }:
         'api.pilotage.deleteTodoFailed',
       ),
     async decide(id: string, status: PilotageDecision['status']) {
-      const decision = await attempt(
-        sendAgainIfLost(() => updatePilotageDecision(...at, id, { status })),
-        'api.pilotage.updateDecisionFailed',
-      )
+      const decision = await attempt(updateDecision(...at, id, { status }), 'api.pilotage.updateDecisionFailed')
       change((all) => ({ ...all, decisions: put(all.decisions, decision) }))
     },
     actOnInsight: (id: string, actionType: string, payload: Record<string, unknown>) =>

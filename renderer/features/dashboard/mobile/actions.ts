@@ -1,10 +1,8 @@
 import { useNavigate } from 'react-router'
-import { updatePilotageMission } from '../../../api/pilotage.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
 import { useText } from '../../../core/i18n.ts'
-import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
-import { type CardPanelTarget, type CockpitWidgetActions, useAttempt } from '../../cockpit/public.ts'
+import { type CardPanelTarget, type CockpitWidgetActions, updateMission, useAttempt } from '../../cockpit/public.ts'
 import { useDashboardActions } from '../data/actions.ts'
 import { missionCardTarget } from '../data/card-target.ts'
 import type { DashboardDataState } from '../data/dashboard-data.ts'
@@ -58,7 +56,7 @@ export function useMobileActions(
       else if (mission) addNotification({ type: 'info', message: t('dashboard.hz.missionHasNoCard') })
     },
     onMissionStatusChange(id, status) {
-      const work = sendAgainIfLost(() => updatePilotageMission(orgSlug, wsSlug, id, { status }))
+      const work = updateMission(orgSlug, wsSlug, id, { status })
       void attempt(work, 'api.pilotage.updateMissionFailed').catch(() => {})
     },
     onConfigureAgents: () => go('/ai-activity'),
