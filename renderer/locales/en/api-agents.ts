@@ -21,6 +21,7 @@ const texts = {
   'api.agents.guidanceError': 'Your message could not be sent to the agent.',
   'api.agents.launchRunFailed': 'The run could not be started.',
   'api.agents.loadProposalsFailed': 'The proposals could not be loaded.',
+  'api.agents.proposalNotDone': 'Approved, but the agent could not do it. Something may have changed since it asked.',
   'api.agents.regenerateTokenError': 'A new token could not be created.',
   'api.agents.rejectProposalFailed': 'The proposal could not be rejected.',
   'api.agents.updateError': 'The agent could not be changed.',

@@ -23,6 +23,8 @@ const texts: Record<keyof typeof en, string> = {
   'api.agents.guidanceError': 'Impossible d’envoyer ton message à l’agent',
   'api.agents.launchRunFailed': 'Impossible de lancer l’exécution',
   'api.agents.loadProposalsFailed': 'Impossible de charger les propositions',
+  'api.agents.proposalNotDone':
+    'Approuvé, mais l’agent n’a pas pu le faire. Quelque chose a peut-être changé depuis sa demande.',
   'api.agents.regenerateTokenError': 'Impossible de régénérer le token',
   'api.agents.rejectProposalFailed': 'Impossible de rejeter la proposition',
   'api.agents.updateError': 'Impossible de modifier l’agent',

@@ -1,10 +1,9 @@
 import type { ToolProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
-import { meaningOf } from '../../../core/errors.ts'
 import { useText } from '../../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import type { Answer } from '../../../ui/approval/answers.ts'
-import { approveOnce, rejectOnce } from '../../missions/public.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../../missions/public.ts'
 
 /** Decides what an agent asks for, and then reads its work again. A refusal is said beside the question. */
 export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () => void) {
@@ -19,9 +18,9 @@ export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () =
     try {
       await (isApproved ? approveOnce : rejectOnce)(orgSlug, wsSlug, id).finally(readAgain)
     } catch (failure) {
-      if (meaningOf(failure) !== 'overtaken' && meaningOf(failure) !== 'gone') throw failure
-      // The question leaves the screen, with what would be said beside it.
-      addNotification({ type: 'info', message: t('aiActivity.notification.proposalDecided') })
+      const toast = toastOnceGone(failure, t('aiActivity.notification.proposalDecided'))
+      if (!toast) throw failure
+      addNotification(toast)
       return
     }
     addNotification({

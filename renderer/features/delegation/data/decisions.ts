@@ -97,11 +97,12 @@ export function useDecisions(signature: string) {
     const fail = async (failure: unknown) => {
       onFailed?.(failure)
       const isKept = failure instanceof DelegationRequestError && failure.decisionSaved
-      const mayBeOver = !isKept && ['overtaken', 'gone'].includes(meaningOf(failure))
+      const isTold = failure instanceof UserFacingError
+      const mayBeOver = !isKept && (isTold || ['overtaken', 'gone'].includes(meaningOf(failure)))
       if (mayBeOver && isOver && (await lookBriefly(isOver()))) {
         // What it was about leaves the screen now, with all that stands beside it.
-        const message = t('delegation.seenToMeanwhile')
-        addNotification({ type: 'info', message })
+        const message = isTold ? failure.message : t('delegation.seenToMeanwhile')
+        addNotification({ type: isTold ? 'error' : 'info', message })
         tellOthers()
         return message
       }

@@ -16,7 +16,9 @@ const cloud = vi.hoisted(() => ({
 vi.mock('../../../api/missions.ts', () => ({
   listProposals: async () => structuredClone(cloud.proposals),
   approveProposal: async (_org: string, _ws: string, id: string) => {
-    cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status: 'approved' } : asked))
+    const status = id === 'impossible' ? 'failed' : 'approved'
+    cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status } : asked))
+    if (status === 'failed') throw new Error('It was not done.')
   },
   rejectProposal: async () => {
     cloud.proposals = []
@@ -115,11 +117,14 @@ it('has the agent go on once its last tool is approved, whatever was decided bef
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
 })
 
-it('tells who answers second that it is settled', async () => {
+it.each([
+  ['who answers second that it is settled', 'new', 'reject', 'card.attention.settled'],
+  ['who approves what cannot be done any more that it was not', 'impossible', 'approve', 'api.agents.proposalNotDone'],
+] as const)('tells %s', async (_, id, answer, told) => {
   cloud.attentions = []
-  cloud.proposals = [{ id: 'new', cardId: 'card', missionRunId: 'run', status: 'pending' }]
+  cloud.proposals = [{ id, cardId: 'card', missionRunId: 'run', status: 'pending' }]
   const { result } = renderHook(() => ({ ...useCardAttention(), ...useNotifications() }), { wrapper })
   await waitFor(() => expect(result.current.proposals).toHaveLength(1))
-  await act(() => expect(result.current.answer(result.current.proposals[0]!, 'reject')).rejects.toThrow())
-  expect(result.current.notifications.map(({ message }) => message)).toEqual([text('card.attention.settled')])
+  await act(() => expect(result.current.answer(result.current.proposals[0]!, answer)).rejects.toThrow())
+  expect(result.current.notifications.map(({ message }) => message)).toEqual([text(told)])
 })

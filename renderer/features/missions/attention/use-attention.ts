@@ -10,7 +10,7 @@ import { reviewDocument, type Document, type DocumentReviewAction } from '../../
 import { listProposals, type ToolProposal } from '../../../api/missions.ts'
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { usePermissions } from '../../../contexts/permissions.ts'
-import { meaningOf, safeErrorMessage } from '../../../core/errors.ts'
+import { safeErrorMessage } from '../../../core/errors.ts'
 import { text, useText } from '../../../core/i18n.ts'
 import { useLiveList } from '../../../core/live-list.ts'
 import type { TextKey } from '../../../core/texts.ts'
@@ -19,7 +19,7 @@ import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useCardDetail } from '../../cards/public.ts'
-import { approveOnce, rejectOnce } from '../data/answer-proposal.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../data/answer-proposal.ts'
 import { filterCardProposals } from './proposals.ts'
 
 type Attentions = readonly CardAttention[]
@@ -182,9 +182,8 @@ export function useCardAttention() {
       const isApproved = answer === 'approve'
       const send = isApproved ? approveOnce : rejectOnce
       const tellSettled = (error: unknown) => {
-        // The question leaves the screen, with what would be said beside it.
-        if (['overtaken', 'gone'].includes(meaningOf(error)))
-          addNotification({ type: 'info', message: text('card.attention.settled') })
+        const toast = toastOnceGone(error, text('card.attention.settled'))
+        if (toast) addNotification(toast)
         throw error
       }
       const decided = isApproved ? { runId: missionRunId ?? null } : null
