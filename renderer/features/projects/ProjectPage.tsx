@@ -47,9 +47,11 @@ function LoadedProject({ id }: { id: ProjectId }) {
     if (!isDeletedHere(id.projectId))
       addNotification({ type: 'error', message: safeErrorMessage(staleBy, t('api.scopes.fetchError')) })
   })
+  // It is tried again by itself: one message for all of it.
+  const isStale = Boolean(staleBy)
   useEffect(() => {
-    if (staleBy) complain()
-  }, [staleBy])
+    if (isStale) complain()
+  }, [isStale])
 
   const isGone = records.project.error instanceof ProjectUnavailableError
   const takeDescription = useDescriptionLeft(id.projectId)

@@ -41,7 +41,7 @@ export default function CockpitPanels({ panels, home }: Props) {
   const { addNotification } = useNotifications()
   const tell = useEffectEvent(() => membersError && addNotification({ type: 'error', message: membersError }))
   // Without them nobody can be chosen: people shall know why.
-  useEffect(() => void tell(), [members.error])
+  useEffect(() => void tell(), [membersError])
   useLinkedMissions(panels)
 
   const render = (entry: PanelStackEntry, goBack: () => void) => {
