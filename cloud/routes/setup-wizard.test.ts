@@ -37,6 +37,7 @@ it('makes a workspace like another one: its agents and workflows, without its pr
   const { body: source } = await ada('GET', '/orgs/acme/workspaces/default')
   const steps: PipelineStep[] = [
     { type: 'action', actionType: 'assign_card', assigneeUserIds: [PEOPLE.ada, PEOPLE.nora] },
+    { type: 'approval_gate', approverIds: [PEOPLE.nora] },
     { type: 'notification', channels: ['email'], message: 'Hello', emailAccountId: 'nora-mail', emailTo: ['a@b.test'] },
   ]
   const { cloud } = local.server
@@ -56,6 +57,7 @@ it('makes a workspace like another one: its agents and workflows, without its pr
   expect((await of('alike', '')).defaultPipelineId ?? workflows[0].id).toBeTypeOf('string')
   expect(workflows.find(({ name }: { name: string }) => name === 'Tells').steps).toEqual([
     { type: 'action', actionType: 'assign_card', assigneeUserIds: [PEOPLE.ada] },
+    { type: 'approval_gate', approverIds: [PEOPLE.ada] },
     { type: 'notification', channels: ['email'], message: 'Hello' },
   ])
   // They name the agents of their own workspace.

@@ -8,11 +8,15 @@ import type { Cloud } from '../server/cloud.ts'
 import { roles, workspaces, type WorkspaceRow } from '../server/directory.ts'
 
 /** Through whose account a step tells something, and whom. */
-const ADDRESSES = /^(email(Account|To|Cc|Bcc|Recipient)|xAccount|discord(Guild|Channel)|chatConversation)/
+const ADDRESSES = /^(email(Account|To|Cc|Bcc|Recipient)|xAccount|xMedia|discord(Guild|Channel)|chatConversation)/
 
 /** A step as it is where the people, accounts and conversations of the other workspace aren't. */
-function withoutOthers(step: PipelineStep, isHere: (id: string) => boolean): PipelineStep {
-  if (step.type === 'approval_gate') return { ...step, approverIds: step.approverIds?.filter(isHere) ?? [] }
+function withoutOthers(step: PipelineStep, isHere: (id: string) => boolean, ownerId: string): PipelineStep {
+  if (step.type === 'approval_gate') {
+    const approverIds = step.approverIds?.filter(isHere) ?? []
+    // Where nobody may approve, no card ever comes through.
+    return { ...step, approverIds: approverIds.length ? approverIds : [ownerId] }
+  }
   if (step.type === 'action' && step.assigneeUserIds)
     return { ...step, assigneeUserIds: step.assigneeUserIds.filter(isHere) }
   if (step.type !== 'notification') return step
@@ -59,7 +63,7 @@ export function copySetUp(cloud: Cloud, from: WorkspaceRow, { id: workspaceId, o
   const isHere = (id: string) => here.has(id)
   for (const workflow of pipelines(cloud).filter((row) => isThere(row) && row.availabilityMode === 'workspace')) {
     const copied = copy(workflow)
-    pipelines(cloud).add({ ...copied, steps: copied.steps.map((step) => withoutOthers(step, isHere)) })
+    pipelines(cloud).add({ ...copied, steps: copied.steps.map((step) => withoutOthers(step, isHere, ownerId)) })
   }
   workspaces(cloud).change(workspaceId, { defaultPipelineId: ids.get(from.defaultPipelineId ?? '') ?? null })
 }
