@@ -13,7 +13,10 @@ export function isLost(failure: unknown, began: number): boolean {
   return status === undefined && !isAbortError(failure) && Date.now() - began <= SOON_MS
 }
 
-/** For what leaves all as it is when it is done twice: a call whose answer got lost is sent once more. */
+/**
+ * For what leaves all as it is when it is done twice, and of which nobody else is told: a call whose answer got lost is
+ * sent once more.
+ */
 export async function sendAgainIfLost<Answer>(send: () => Promise<Answer>): Promise<Answer> {
   const began = Date.now()
   try {
