@@ -78,9 +78,12 @@ export async function readSupportingData(asked: Asked, before = NO_SUPPORTING_DA
     part(before.pipelines, 'pipelines.api.fetchError', async () =>
       canReadPipelines ? listPipelines(orgSlug, wsSlug) : [],
     ),
-    part(before.pendingApprovals, 'pipelines.api.fetchError', async () =>
-      canApprove && canReadPipelines ? listPendingPipelineApprovals(orgSlug, wsSlug) : [],
-    ),
+    part(before.pendingApprovals, 'pipelines.api.fetchError', async () => {
+      if (!canApprove) return []
+      const waiting = listPendingPipelineApprovals(orgSlug, wsSlug)
+      // Whoever may approve but not read workflows is refused by some clouds: that is no failure.
+      return canReadPipelines ? waiting : waiting.catch(() => before.pendingApprovals)
+    }),
     part(before.agentPendingProposals, 'api.agents.loadProposalsFailed', async () =>
       canUseAi ? (await listProposals(orgSlug, wsSlug)).filter(({ status }) => status === 'pending') : [],
     ),
