@@ -27,8 +27,11 @@ export function Title({ document, canEdit, save, onDone }: Props) {
   const t = useText()
   const untitled = t('documents.untitled')
   const draftKey = titleDraft(document.id)
-  /** What a reload or a failed save has left behind. */
-  const [left] = useState(() => (canEdit ? readUnsavedText(draftKey) : null))
+  /** What a reload or a failed save has left behind, unless somebody has named the document anew since. */
+  const [left] = useState(() => {
+    const unsaved = canEdit ? readUnsavedText(draftKey) : null
+    return unsaved?.base === document.title ? unsaved : null
+  })
   const [isOpen, setOpen] = useState(left !== null)
   /** A key has closed the field: the focus belongs to what takes its place. */
   const [takesFocus, setTakesFocus] = useState(false)

@@ -3,7 +3,8 @@ import { expect, it, vi } from 'vitest'
 import type { Document } from '../../../api/documents.ts'
 import { NotificationProvider } from '../../../contexts/notifications.tsx'
 import { Title } from './Title.tsx'
-import { beginTitle } from './title-draft.ts'
+import { keepUnsavedText } from '../../../ui/editor/unsaved-text.ts'
+import { beginTitle, titleDraft } from './title-draft.ts'
 
 it('the name with which a document begins is there to be typed over, and nothing that somebody has typed', async () => {
   const document = { id: 'd', title: 'New document' } as Document
@@ -32,5 +33,16 @@ it('a new document keeps the name that somebody else has given it first', () => 
   rerender(title('Opening hours'))
   fireEvent.blur(screen.getByRole('textbox'))
   expect(screen.getByRole('button').textContent).toBe('Opening hours')
+  expect(save).not.toHaveBeenCalled()
+})
+
+it('stores no title that was left behind over the one that somebody else has given since', () => {
+  keepUnsavedText(titleDraft('f'), { text: 'Plan', base: 'New document' })
+  const save = vi.fn(async () => {})
+  const document = { id: 'f', title: 'Opening hours' } as Document
+  const { unmount } = render(<Title document={document} canEdit save={save} onDone={undefined} />, {
+    wrapper: NotificationProvider,
+  })
+  unmount()
   expect(save).not.toHaveBeenCalled()
 })
