@@ -58,6 +58,13 @@ it('offers with a repeated error what the newest attempt had, and keeps those of
   expect(toasts.list.get().map((toast) => toast.action?.label)).toEqual(['new words', 'others'])
 })
 
+it('keeps each of two texts that are nowhere else, though the same words tell of them', () => {
+  const toasts = createToasts()
+  for (const label of ['one text', 'another'])
+    toasts.add({ type: 'error', message: 'Left over', stays: true, action: { label, onAction() {} } })
+  expect(toasts.list.get().map((toast) => toast.action?.label)).toEqual(['one text', 'another'])
+})
+
 it('shows the newest word alone on what goes on', () => {
   const toasts = createToasts()
   toasts.add({ type: 'info', message: 'Waits for its turn', about: 'run' })

@@ -56,8 +56,11 @@ export function createToasts() {
     dismiss,
     add(toast: NewToast) {
       const createdAt = Date.now()
-      const isRepeated = ({ type, message, about, createdAt: earlier }: Toast) =>
+      const isRepeated = ({ type, message, about, stays, createdAt: earlier }: Toast) =>
         type === 'error' &&
+        // Its words are nowhere else: another one's don't take their place.
+        !stays &&
+        !toast.stays &&
         message === toast.message &&
         about === toast.about &&
         createdAt - earlier < REPEATED_WITHIN_MS
@@ -66,7 +69,7 @@ export function createToasts() {
         // It failed again: its message is among the newest, must not go just now, and offers what the newest attempt had.
         const clock = clocks.get(repeated.id)!
         clearTimeout(clock.timer)
-        clock.remaining = repeated.stays ? Infinity : LONG_LIFE_MS
+        clock.remaining = LONG_LIFE_MS
         clock.startedAt = createdAt
         if (!held) start(repeated.id, clock)
         toasts.set((all) => [
