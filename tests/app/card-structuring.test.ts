@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { cards, subtasksOf } from '../../cloud/projects/cards.ts'
+import { cards, changeCard, subtasksOf } from '../../cloud/projects/cards.ts'
 import { PLACES } from '../../cloud/seed/plan.ts'
 import { Program } from '../support/program.ts'
 import { textIn, type Words } from '../support/texts.ts'
@@ -23,6 +23,14 @@ it('has AI structure a card, also after the connection broke, and keeps what is 
   await program.goTo(`/o/acme/w/default/projects/${web.id}?view=tasks&card=${id}&panel=context`)
   await button('cardModal.structureGenerate').waitFor()
   await program.look('structure-context', '[role=dialog]')
+  // AI hears what shows, whoever has written it.
+  const title = page.getByRole('textbox', { name: textIn('en', 'cardModal.title'), exact: true })
+  await title.fill('Own words')
+  await expect.poll(() => stored().aiStructure?.context.title).toBe('Own words')
+  const told = stored().aiStructure!
+  changeCard(cloud, id, { aiStructure: { ...told, context: { ...told.context, title: 'A colleague’s words' } } })
+  await expect.poll(() => title.inputValue()).toBe('A colleague’s words')
+  await expect.poll(() => button('cardModal.structureGenerate').isEnabled()).toBe(true)
   const path = `/orgs/acme/workspaces/default/projects/${web.id}/cards/${id}/structure`
   const apply = button('cardModal.structureApply')
   const failOnce = async (press: () => Promise<void>) => {

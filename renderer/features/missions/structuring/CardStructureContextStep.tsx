@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { useId, useRef, useState } from 'react'
+import { useId, useState } from 'react'
 import {
   isContextWhole,
   type CardStructureContext,
@@ -7,6 +7,7 @@ import {
 } from '../../../api/card-structure.ts'
 import { fillParts } from '../../../api/plain-parts.ts'
 import { useText } from '../../../core/i18n.ts'
+import { isSame } from '../../../core/is-same.ts'
 import { Button } from '../../../ui/Button.tsx'
 import { IconButton } from '../../../ui/IconButton.tsx'
 import { Input } from '../../../ui/Input.tsx'
@@ -127,15 +128,23 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
   const t = useText()
   const { structure, take, back } = flow
   const descriptionId = useId()
-  const [context, setContext] = useState<CardStructureContext>(() => fillParts({ ...structure.context }, NOTHING_TOLD))
+  const newest: CardStructureContext = fillParts({ ...structure.context }, NOTHING_TOLD)
+  const [context, setContext] = useState(newest)
   /** As this person has known and told it, the last first. */
-  const own = useRef([context])
-  /** What is told, with the entries that a colleague has added meanwhile. */
+  const [own, setOwn] = useState([context])
+  /** What is told, with what a colleague has told meanwhile. */
   const withNewest = () => {
-    const newest = fillParts({ ...structure.context }, NOTHING_TOLD)
-    const merged = mergeRecord(context, own.current, newest, true)
-    own.current.unshift(context)
-    return merged
+    setOwn([context, ...own])
+    return mergeRecord(context, own, newest, true)
+  }
+  const [seen, setSeen] = useState(newest)
+  if (!isSame(newest, seen)) {
+    setSeen(newest)
+    // Nothing that was typed here is left to be told: AI hears what shows.
+    if (context === own[0]) {
+      setContext(newest)
+      setOwn([newest, ...own])
+    }
   }
   const selection = normalizeStructureDocumentSelection(structure.documentSelection)
   const [serverKey] = useState(() => JSON.stringify(structure.context))
@@ -145,7 +154,9 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
     delay: SAVE_AFTER_MS,
     // It is stored as a whole.
     canSave: isContextWhole(structure.context),
-    save: async () => take({ type: 'saved', context: withNewest(), selection }),
+    save: async () => {
+      if (context !== own[0]) take({ type: 'saved', context: withNewest(), selection })
+    },
     onServerChange: () => {},
   })
   const sources = useSourcesPreview({
