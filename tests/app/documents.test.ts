@@ -180,7 +180,7 @@ it('takes what fits of sixty files, says what it left out, and puts a picture in
     .getByRole('alertdialog')
     .getByRole('button', { name: say('common.delete') })
     .click()
-  await page.getByText('logo.png').waitFor({ state: 'detached' })
+  await page.getByText('logo.png', { exact: true }).waitFor({ state: 'detached' })
   await page.goBack()
   await page.getByRole('article').locator('img[alt="logo.png"]').waitFor()
   expect(words()).toContain('/media-assets/')
