@@ -31,10 +31,13 @@ import type { MailActions } from '../view/actions.ts'
 import type { MailMenus } from '../view/menus.ts'
 import { useOpenThread, useStep, useThreadList } from '../view/list.tsx'
 import { useMailbox } from '../view/mailbox.tsx'
+import { useThreadData } from '../view/threads.tsx'
 import { useWriting } from '../view/writing.tsx'
 
 /** Where there is little room, the menu alone has it. */
 const WIDE = 'hidden @2xl:inline-grid'
+/** As wide as all that a conversation filed here offers: the way to the next one stays under the pointer. */
+const STEADY = { writer: 'min-w-55 @2xl:min-w-106 @4xl:min-w-129', reader: '@4xl:min-w-40' }
 
 interface Props {
   thread: MailThread
@@ -70,7 +73,7 @@ function Navigation({ thread }: Pick<Props, 'thread'>) {
     )
   }
   return (
-    <div data-steps role="group" aria-label={t('mail.threadNavigation')} className="flex">
+    <div data-steps role="group" aria-label={t('mail.threadNavigation')} className="mr-auto flex">
       {button(-1, 'mail.previousConversation', 'mail.firstConversation', 'K', ChevronUp)}
       {button(1, 'mail.nextConversation', 'mail.lastConversation', 'J', ChevronDown)}
     </div>
@@ -81,6 +84,7 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
   const t = useText()
   const place = useMailPlace()
   const { folder } = useMailbox()
+  const { scope } = useThreadData()
   const { setReaderOpen, openReply } = useOpenThread()
   const { leaveWriting } = useWriting()
   const isHere = isFiledHere(thread, place.projectId)
@@ -122,7 +126,7 @@ export function ReaderHeader({ thread, actions, menus, ...tell }: Props) {
         {...oneStop}
         role="toolbar"
         aria-label={t('mail.threadActions')}
-        className="flex shrink-0 items-center gap-0.5"
+        className={`flex shrink-0 items-center gap-0.5 ${scope === 'all' ? STEADY[place.mayWrite ? 'writer' : 'reader'] : ''}`}
       >
         <Navigation thread={thread} />
         {place.mayWrite && isHere && (
