@@ -211,17 +211,28 @@ test('what could not be saved on leaving is told, but to nobody who signs in lat
   expect([tellLeft.mock.calls.length, cloud.text, kept]).toEqual([1, 'old', null])
 })
 
-test('whoever was told that their words wait hears when the record goes', async () => {
+test.each<[string, Partial<typeof cloud>, number, CopyState[]]>([
+  ['once the record is gone', { isGone: true }, 0, ['failed', 'gone']],
+  ['once nobody can change the record', { isLocked: true }, 0, ['failed', 'locked']],
+  ['once, though they leave in the middle of a new attempt', { isGone: true }, 5000, ['gone']],
+])('whoever was told that their words wait hears %s', async (_, end, stays, told) => {
   const tellLeft = vi.fn()
   const copy = open({ tellLeft })
   const leave = copy.open()
   cloud.line = 'down'
   type(copy, 'a')
-  leave()
+  void copy.save()
+  if (!stays) leave()
   await pass(0)
-  Object.assign(cloud, { line: 'good', isGone: true })
+  Object.assign(cloud, { line: 'good', ...end })
+  if (stays) {
+    vi.advanceTimersByTime(stays)
+    leave()
+  }
+  await pass(30_000)
+  cloud.isGone = true
   await pass(90_000)
-  expect(tellLeft.mock.calls.map(([{ state }]) => state)).toEqual(['failed', 'gone'])
+  expect(tellLeft.mock.calls.map(([{ state }]) => state)).toEqual(told)
 })
 
 test('a lost answer is told only where the words are not there', async () => {

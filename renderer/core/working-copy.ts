@@ -136,9 +136,9 @@ export function createWorkingCopy<Text, Revision extends string | number>(
     if (!screens && isMeant()) ways.tellLeft?.(standing.get(), mine())
   }
   async function saveByItself() {
-    const { state } = standing.get()
-    // Whoever has left was told that their words wait for them: by now there is nothing to come back to.
-    if (!(await save()) && state === 'failed' && standing.get().state === 'gone') tellIfLeft()
+    /** Whoever has left was told that their words wait for them. By then there may be nothing to come back to. */
+    const areAwaited = !screens && standing.get().state === 'failed'
+    if (!(await save()) && areAwaited && ['gone', 'locked'].includes(standing.get().state)) tellIfLeft()
   }
   function saveIn(wait: number) {
     clearTimeout(timer)
