@@ -150,4 +150,13 @@ it('asks once more for what people have undone since, and leaves alone what they
   use('update_card', { description: 'Shorter' })
   expect(await decide()).toBe('approved')
   expect(card.description).toBe('Shorter')
+
+  // An agent that has read an older text asks only once it knows the newest.
+  const mission = addMission(cloud, { ...order, ...subjectOf(cloud, card) })
+  changeCard(cloud, card.id, { description: 'Written while it worked' })
+  const ask = () => callMissionTool(cloud, mission, 'update_card', { description: 'Shortest' }).content[0]!.text
+  expect(ask()).toContain('Written while it worked')
+  expect(own().filter(({ status }) => status === 'pending')).toEqual([])
+  ask()
+  expect(await decide()).toBe('approved')
 })

@@ -70,14 +70,24 @@ function propose(cloud: Cloud, mission: MissionRow, toolId: string, input: Recor
   return 'Not done yet: a person decides about this, and it is done once they approve. Go on without it, do not ask again.'
 }
 
+/** What people have written into its card since the agent read it: nobody is asked to replace that unread. */
+function newDescription(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
+  const { card } = mission
+  const now = toolId === 'update_card' && 'description' in input ? cardFor(cloud, actorOf(mission), input) : undefined
+  if (!card || now?.id !== card.id || now.description === card.description) return undefined
+  card.description = now.description
+  return `Nobody was asked: the description has changed since you read it. It says now:\n\n${now.description}`
+}
+
 /** Carries out a tool call of a runner, and keeps it with the mission. A tool that did nothing says so. */
 export function callMissionTool(cloud: Cloud, mission: MissionRow, toolId: string, input: Record<string, unknown>) {
   const agent = agentOfUser(cloud, mission.agentUserId)
   const isAsked = agent !== undefined && toolDecision(cloud, agent, toolId) === 'ask'
+  const news = isAsked ? newDescription(cloud, mission, toolId, input) : undefined
   const found = isAsked
-    ? (canCarryOut(toolId) && propose(cloud, mission, toolId, input)) || undefined
+    ? news || (canCarryOut(toolId) && propose(cloud, mission, toolId, input)) || undefined
     : (FINDINGS[toolId]?.(mission, cloud, input) ?? carryOut(cloud, actorOf(mission), toolId, input))
-  const status = found === undefined ? 'failed' : isAsked ? 'proposal_created' : 'executed'
+  const status = found === undefined ? 'failed' : isAsked && !news ? 'proposal_created' : 'executed'
   mission.toolExecutions.push({ id: randomUUID(), toolId, status, durationMs: 0, createdAt: now() })
   const said = found ?? 'Nothing was done: this tool is not there, or its input names nothing that it could change.'
   const text = typeof said === 'string' ? said : JSON.stringify(said)
