@@ -59,11 +59,12 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
   }
   /** An import lists what it has made only at its end. */
   const made = useRef<Document[]>([])
+  /** The whole library is megabytes: it is read only where the list may be old, and once for all files of an import. */
+  const known = library.isLive ? library.documents : undefined
   /** An answer that got lost may have made it already. */
-  const once = async (what: readonly unknown[], title: string, make: () => Promise<Document>) => {
-    const document = await makeOnce([...what, orgSlug, wsSlug, place], make, {
-      // The whole library is megabytes, for each file of an import anew: it is read only where the list may be old.
-      known: library.isLive ? [...library.documents, ...made.current] : undefined,
+  const once = async (before: typeof known, what: readonly unknown[], title: string, make: () => Promise<Document>) => {
+    const document = await makeOnce([...what, title, orgSlug, wsSlug, place], make, {
+      known: before && [...before, ...made.current],
       list: async () => (await library.read()).documents,
       isIt: (one) => one.title === title,
     })
@@ -96,16 +97,17 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
     if (!place) return
     const images = pictures ? files.filter(isImageFile) : []
     const { items, skipped, truncated } = await readImportFiles(files.filter((file) => !images.includes(file)))
+    const before = known ?? (items.length ? (await library.read()).documents : [])
     const failedImages = await uploadAll(images)
     const { created, failures } = await runDocumentImport(
       items,
       {
         text: (draft) =>
-          once(['import', draft.content.length], draft.title, () =>
+          once(before, ['import', draft.content.length], draft.title, () =>
             createDocument(orgSlug, wsSlug, { ...draft, ...place }),
           ),
         source: (file) =>
-          once(['import', file.size, file.lastModified], file.name, () =>
+          once(before, ['import', file.size, file.lastModified], file.name, () =>
             importDocumentFile(orgSlug, wsSlug, file, { ...place, folderId: place.folderId ?? undefined }),
           ),
       },
@@ -134,7 +136,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       setCreating(true)
       const isMade = await attempt(async () => {
         const fields = { title, content: '', contentFormat: 'tiptap_json', docType, ...place } as const
-        const document = await once(['document', docType], title, () => createDocument(orgSlug, wsSlug, fields))
+        const document = await once(known, ['document', docType], title, () => createDocument(orgSlug, wsSlug, fields))
         beginTitle(document)
         library.add([document])
         select(document.id)
