@@ -16,9 +16,9 @@ const cloud = vi.hoisted(() => ({
 vi.mock('../../../api/missions.ts', () => ({
   listProposals: async () => structuredClone(cloud.proposals),
   approveProposal: async (_org: string, _ws: string, id: string) => {
-    const status = id === 'impossible' ? 'failed' : 'approved'
+    const status = id === 'impossible' ? 'failed' : id === 'begun' ? 'executing' : 'approved'
     cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status } : asked))
-    if (status === 'failed') throw new Error('It was not done.')
+    if (status !== 'approved') throw Object.assign(new Error(`It is ${status}.`), { status: 409 })
   },
   rejectProposal: async () => {
     cloud.proposals = []
@@ -115,6 +115,16 @@ it('has the agent go on once its last tool is approved, whatever was decided bef
   await waitFor(() => expect(result.current.proposals.map(({ id }) => id)).toEqual(['new']))
   await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
+})
+
+it('leaves the agent alone while what a colleague has approved is still being done', async () => {
+  cloud.attentions = []
+  cloud.proposals = [{ id: 'begun', cardId: 'card', missionRunId: 'run', status: 'pending' }]
+  const { result } = renderHook(() => useCardAttention(), { wrapper })
+  await waitFor(() => expect(result.current.proposals).toHaveLength(1))
+  await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
+  await new Promise((done) => setTimeout(done))
+  expect(cloud.run).not.toHaveBeenCalled()
 })
 
 it.each([
