@@ -171,7 +171,8 @@ export function PaletteDialog({ onClose }: { onClose(): void }) {
               search={search}
               chosen={chosenAt}
               onChoose={choose}
-              onRun={({ action }) => run(action)}
+              // While more rows come in, another one than the chosen may have just moved under the mouse.
+              onRun={(entry) => (isLoading && entry !== chosen ? choose(rows.indexOf(entry)) : run(entry.action))}
             />
           ) : isLoading ? (
             <div role="status" aria-label={t('common.loading')} className="grid gap-3 p-4">

@@ -50,10 +50,7 @@ function Row({ entry, index, search, isChosen, onChoose, onRun }: RowProps) {
       aria-selected={isChosen}
       className={`flex size-full items-center gap-3 rounded-md px-3 text-left ${isChosen ? 'bg-press' : ''}`}
       onPointerMove={onChoose}
-      // A mouse has chosen the row before it presses, unless another one has just come under it.
-      onClick={({ nativeEvent }) =>
-        isChosen || (nativeEvent as Partial<PointerEvent>).pointerType !== 'mouse' ? onRun() : onChoose()
-      }
+      onClick={onRun}
     >
       <Icon size={16} aria-hidden className="shrink-0 text-muted" />
       <span className="min-w-0 flex-1">
