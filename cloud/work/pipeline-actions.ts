@@ -38,9 +38,11 @@ const dayIn = (text: string) => (/^\d{4}-\d{2}-\d{2}/.test(text.trim()) ? text.t
 /** The members of the workspace who have these addresses, and the addresses that nobody there has. */
 function peopleAt(cloud: Cloud, { workspaceId }: PipelineRunRow, addresses: string) {
   const emails = addresses.split(/[\s,;]+/).filter(Boolean)
+  // Agents of two workspaces may have the same address.
   const found = emails.map((email) => {
-    const account = accounts(cloud).find((known) => known.email.toLowerCase() === email.toLowerCase())
-    return { email, id: account && membershipOf(cloud, workspaceId, account.id) ? account.id : undefined }
+    const isMeant = (known: { id: string; email: string }) =>
+      known.email.toLowerCase() === email.toLowerCase() && Boolean(membershipOf(cloud, workspaceId, known.id))
+    return { email, id: accounts(cloud).find(isMeant)?.id }
   })
   return {
     emails,
