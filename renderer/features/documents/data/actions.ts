@@ -174,7 +174,7 @@ export function useDocumentActions({ orgSlug, wsSlug, library, place, select, co
       ),
     approve: ({ id }: Document) =>
       attempt(async () => {
-        library.merge(await during(id, () => reviewDocument(orgSlug, wsSlug, id, 'approved')))
+        library.merge(await during(id, () => sendAgainIfLost(() => reviewDocument(orgSlug, wsSlug, id, 'approved'))))
         addNotification({ type: 'success', message: t('documents.reviewApprovedSuccess') })
       }, 'documents.reviewFailed'),
   }
