@@ -3,7 +3,9 @@ import type { HostSyncPayload } from '../../shared/runner-hosts.ts'
 import { Refusal, type Call, type WorkspaceCall } from '../server/api.ts'
 import type { Cloud } from '../server/cloud.ts'
 import { changeMission, missions, reportProgress, type MissionRow } from './missions.ts'
+import { languageOf } from '../server/directory.ts'
 import { now } from '../server/input.ts'
+import { sayIn } from '../server/words.ts'
 
 /** A computer as it last declared itself to one workspace. */
 export interface RunnerHostRow extends HostSyncPayload {
@@ -111,7 +113,10 @@ export function expireWork(cloud: Cloud) {
       if (isOlder(row.claimedAt ?? row.createdAt, WORK_LIFE_MS)) row.status = 'expired'
   for (const row of missions(cloud).filter(({ status, hostId }) => status === 'running' && hostId !== null)) {
     if (!isOlder(row.hostSeenAt, MISSION_SILENCE_MS)) continue
-    const reason = 'The computer that ran this mission is no longer heard of.'
+    const reason = sayIn(languageOf(cloud, row.workspaceId))(
+      'The computer that ran this mission is no longer heard of.',
+      'L’ordinateur qui menait cette mission ne donne plus de nouvelles.',
+    )
     reportProgress(row, { event: 'local_runner_lost', data: { reason } })
     changeMission(cloud, row.id, { status: 'failed', summaryText: reason })
   }

@@ -225,7 +225,8 @@ export async function runAgent(
   }
   delete run.dagState.activeAgentMissionRuns[index]
   if (!hasEnded(mission)) cancelMission(cloud, mission, words('The workflow was stopped.', 'Le workflow a été arrêté.'))
-  if (mission.status === 'failed' || mission.status === 'cancelled') throw new AgentFailure(mission.status, agent)
+  if (mission.status === 'failed' || mission.status === 'cancelled')
+    throw new AgentFailure(mission.summaryText || mission.status, agent)
   const { resolutionStatus, summaryText, completion } = mission
   const review = { ...summary, actionsPerformed: [summaryText ?? objective] }
   const isMet = resolutionStatus === 'done'

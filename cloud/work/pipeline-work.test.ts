@@ -124,7 +124,8 @@ it('asks people how to go on once the computer that works on a step is not heard
   const mission = () => missions(cloud).find((run) => run.objective === 'Sweep')
   await expect.poll(mission).toBeDefined()
   changeMission(cloud, mission()!.id, { status: 'running', hostId: 'attic', hostSeenAt: '2026-01-01T00:00:00.000Z' })
-  expect((await playing).status).toBe('waiting_recovery')
+  const { status, stepResults } = await playing
+  expect([status, stepResults[0]!.error]).toEqual(['waiting_recovery', expect.stringContaining('no longer heard of')])
 })
 
 it('does not call an objective met whose document was refused', async () => {
