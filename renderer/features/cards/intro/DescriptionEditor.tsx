@@ -35,9 +35,9 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
 
   const [era] = useState(personEra)
   const kept = keptDescription(card.id)
-  const rescue = async () => {
+  const rescue = async (isLeft = false) => {
     // Closed by hand and by the card's end at once, it says so once.
-    if (kept.read()) addNotification(await rescueWords(card.id))
+    if (kept.read()) addNotification(await rescueWords(card.id, isLeft))
   }
   const stored = { text: card.description, revision: card.updatedAt }
   const writing = useWorkingCopy<string, string>(descriptionCopy(card.id), stored, {
@@ -47,7 +47,7 @@ export default function DescriptionEditor({ writes, onDone }: Props) {
     tellLeft({ state }) {
       // The next person at this computer has nothing to do with it.
       if (era !== personEra()) return
-      if (state === 'gone') void rescue()
+      if (state === 'gone') void rescue(true)
       else if (can.edit)
         addNotification({ type: 'error', message: t('cardModal.descriptionKept', { title: card.title }) })
     },

@@ -45,8 +45,11 @@ export const handedOut = new Set<string>()
 /** Cards that this person has deleted, or heard of with their words: nobody tells them again. */
 export const knownGone = new Set<string>()
 
-/** Copies what was being written into a card that is gone, and gives the message that says so. */
-export async function rescueWords(cardId: string): Promise<NewToast> {
+/**
+ * Copies what was being written into a card that is gone, and gives the message that says so. Whoever has left it a while
+ * ago may have copied something else since: with `isLeft` the message only offers the words.
+ */
+export async function rescueWords(cardId: string, isLeft = false): Promise<NewToast> {
   const commentKey = `quillon.draft.card-comment:${cardId}` as const
   const kept = keptDescription(cardId)
   const words = [kept.read()?.text, readLocalDraft('session', commentKey, isText)].filter(Boolean).join('\n\n')
@@ -55,15 +58,15 @@ export async function rescueWords(cardId: string): Promise<NewToast> {
   endWorkingCopy(descriptionCopy(cardId))
   kept.write(null)
   writeLocalDraft('session', commentKey, null)
-  try {
-    await copyToClipboard(words)
-    return { type: 'info', message: text('cardModal.goneCopied') }
-  } catch {
-    return {
-      type: 'error',
-      message: text('cardModal.goneKept'),
-      action: copyAction(() => words),
-      stays: true,
-    }
+  const offer: NewToast = {
+    type: 'error',
+    message: text('cardModal.goneKept'),
+    action: copyAction(() => words),
+    stays: true,
   }
+  if (isLeft) return offer
+  return copyToClipboard(words).then(
+    () => ({ type: 'info', message: text('cardModal.goneCopied') }),
+    () => offer,
+  )
 }
