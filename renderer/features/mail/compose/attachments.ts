@@ -27,7 +27,8 @@ export function useDraftFiles(session: DraftSession, onProblem: (problem: string
   const fail = (failure: unknown, fallback: TextKey) => tellProblem(safeErrorMessage(failure, t(fallback)))
   const attached = async () => (await getMailDraft(orgSlug, wsSlug, session.id)).attachments
   return {
-    isBusy: attaching > 0,
+    /** Nothing is sent until it is known what goes along. */
+    isBusy: attaching > 0 || removingId !== '',
     isUploading,
     attachingId,
     removingId,
