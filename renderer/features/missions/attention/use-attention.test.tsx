@@ -19,6 +19,7 @@ vi.mock('../../../api/missions.ts', () => ({
     const status = id === 'impossible' ? 'failed' : id === 'begun' ? 'executing' : 'approved'
     cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status } : asked))
     if (status !== 'approved') throw Object.assign(new Error(`It is ${status}.`), { status: 409 })
+    return { success: true }
   },
   rejectProposal: async () => {
     cloud.proposals = []
@@ -117,14 +118,17 @@ it('has the agent go on once its last tool is approved, whatever was decided bef
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
 })
 
-it('leaves the agent alone while what a colleague has approved is still being done', async () => {
+it('has the agent go on only once what a colleague has approved is done', async () => {
   cloud.attentions = []
   cloud.proposals = [{ id: 'begun', cardId: 'card', missionRunId: 'run', status: 'pending' }]
   const { result } = renderHook(() => useCardAttention(), { wrapper })
   await waitFor(() => expect(result.current.proposals).toHaveLength(1))
-  await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
-  await new Promise((done) => setTimeout(done))
+  const answered = act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
+  await new Promise((done) => setTimeout(done, 50))
   expect(cloud.run).not.toHaveBeenCalled()
+  cloud.proposals = cloud.proposals.map((asked) => ({ ...asked, status: 'approved' }))
+  await answered
+  await waitFor(() => expect(cloud.run).toHaveBeenCalledOnce())
 })
 
 it.each([

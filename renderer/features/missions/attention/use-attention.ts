@@ -107,15 +107,12 @@ export function useCardAttention() {
       ...(decided.attentionIds.length && { resolvedAttentionIds }),
     })
   }
-  /**
-   * Several decisions may be on their way: the last one looks at what is left. `work` answers `false` where the agent has
-   * nothing to go on with yet.
-   */
+  /** Several decisions may be on their way: the last one looks at what is left. */
   const decide = async (id: string, work: () => Promise<unknown>, decided: Partial<Decided> | null) => {
     desk.current.running++
     const deciding = during(id, async () => {
-      const isOver = (await work()) !== false
-      if (decided && isOver) {
+      await work()
+      if (decided) {
         const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
         desk.current.decided = {
           runId: decided.runId ?? desk.current.decided?.runId ?? null,
@@ -190,12 +187,7 @@ export function useCardAttention() {
         throw error
       }
       const decided = isApproved ? { runId: missionRunId ?? null } : null
-      const work = async () => {
-        const now = await send(orgSlug, wsSlug, id)
-        // The agent goes on once a colleague's approval is carried out, not before.
-        return !(Array.isArray(now) && now.some((one: ToolProposal) => one.id === id && one.status !== 'approved'))
-      }
-      await decide(id, work, decided).catch(tellSettled)
+      await decide(id, () => send(orgSlug, wsSlug, id), decided).catch(tellSettled)
       if (!isApproved) return
       const isImage = toolId === 'generate_image'
       if (isImage) detail.files.retry()

@@ -1,6 +1,7 @@
 import { approveProposal, listProposals, rejectProposal, type ToolProposal } from '../../../api/missions.ts'
 import { meaningOf, messageKeyOfCode, UserFacingError } from '../../../core/errors.ts'
 import { text } from '../../../core/i18n.ts'
+import { lookBriefly, pause } from '../../../core/pause.ts'
 import type { NewToast } from '../../../core/toasts.ts'
 import { changeOnce } from '../../../ui/forms/change-once.ts'
 
@@ -16,8 +17,26 @@ const after = ([orgSlug, wsSlug, id]: At, answered: readonly ToolProposal['statu
   },
 })
 
-export const approveOnce = (...at: At) =>
-  changeOnce(() => approveProposal(...at), after(at, ['running', 'approving', 'executing', 'approved']))
+const UNDER_WAY: readonly ToolProposal['status'][] = ['running', 'approving', 'executing']
+const LOOK_EVERY_MS = 1000
+const MOST_LOOKS = 300
+
+/** Settles once the tool has done it, also where a colleague has approved it a moment before, or the answer got lost. */
+export async function approveOnce(...at: At) {
+  const [orgSlug, wsSlug, id] = at
+  const known = after(at, [...UNDER_WAY, 'approved'])
+  let now = await changeOnce(() => approveProposal(...at), known)
+  for (let looks = 0; looks < MOST_LOOKS && !('success' in now); looks++) {
+    if (!now.some((one) => one.id === id && UNDER_WAY.includes(one.status))) break
+    // oxlint-disable-next-line no-await-in-loop -- it takes as long as the tool
+    await pause(LOOK_EVERY_MS)
+    // oxlint-disable-next-line no-await-in-loop -- as above
+    now = (await lookBriefly(listProposals(orgSlug, wsSlug))) ?? now
+  }
+  const problem = 'success' in now ? undefined : known.overtakenBy(now)
+  if (problem) throw new UserFacingError(problem)
+  return now
+}
 export const rejectOnce = (...at: At) => changeOnce(() => rejectProposal(...at), after(at, ['rejected']))
 
 /** For an answer after which nobody is asked any more: the question leaves the screen, with what is said beside it. */
