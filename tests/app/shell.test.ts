@@ -70,6 +70,8 @@ it('finds boards alone after "/board ", and asks again only for what may have ch
     expect(await palette.getByRole('option', { name: /^(List|Calendar)/ }).count()).toBe(0)
     await page.keyboard.press('Escape')
 
+    // Whoever begins to follow the projects reads them once more.
+    await page.waitForTimeout(2000)
     const asked: string[] = []
     page.on('request', (request) => asked.push(new URL(request.url()).pathname))
     await page.keyboard.press('Control+k')
