@@ -1,6 +1,6 @@
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { approveOnce, rejectOnce } from '../../missions/public.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../../missions/public.ts'
 
 interface Place {
   orgSlug: string
@@ -11,14 +11,21 @@ interface Place {
 export function useProposalAnswers({ orgSlug, wsSlug }: Place, refresh: () => void) {
   const t = useText()
   const { addNotification } = useNotifications()
+  /** The question leaves the screen, with what is said beside it. */
+  const tellGone = (failure: unknown) => {
+    const toast = toastOnceGone(failure, t('aiActivity.notification.proposalDecided'))
+    if (toast) addNotification(toast)
+    refresh()
+    throw failure
+  }
   return {
     async onApproveProposal(id: string) {
-      await approveOnce(orgSlug, wsSlug, id)
+      await approveOnce(orgSlug, wsSlug, id).catch(tellGone)
       addNotification({ type: 'success', message: t('aiActivity.notification.proposalApproved') })
       refresh()
     },
     async onRejectProposal(id: string) {
-      await rejectOnce(orgSlug, wsSlug, id)
+      await rejectOnce(orgSlug, wsSlug, id).catch(tellGone)
       addNotification({ type: 'info', message: t('aiActivity.notification.proposalRejected') })
       refresh()
     },

@@ -14,7 +14,7 @@ import { Callout } from '../../../../ui/layout/Callout.tsx'
 import { Fold } from '../../../../ui/layout/Fold.tsx'
 import { SectionHeading } from '../../../../ui/layout/SectionHeading.tsx'
 import { Spinner } from '../../../../ui/Spinner.tsx'
-import { approveOnce, rejectOnce } from '../../../missions/public.ts'
+import { useProposalAnswers } from '../../../cockpit/public.ts'
 import { useInHomePanels } from '../home-panels.ts'
 import { MissionAttentionHistoryRow, MissionAttentionThread } from './MissionAttentionThread.tsx'
 
@@ -22,6 +22,7 @@ import { MissionAttentionHistoryRow, MissionAttentionThread } from './MissionAtt
 export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) {
   const t = useText()
   const { orgSlug, wsSlug, refresh } = useInHomePanels()
+  const { onApproveProposal, onRejectProposal } = useProposalAnswers({ orgSlug, wsSlug }, refresh)
   const { id, openBlockersCount, openQuestionsCount, pendingProposals } = mission
   const key = ['mission-attentions', orgSlug, wsSlug, id]
   const { data, error, isFetching, isPending } = useQuery({
@@ -113,8 +114,7 @@ export function MissionAttentionsCard({ mission }: { mission: CockpitMission }) 
           isListed
           context={proposal.actor?.name && t('dashboard.hz.toolProposalRequestedBy', { name: proposal.actor.name })}
           onAnswer={async (answer) => {
-            await (answer === 'approve' ? approveOnce : rejectOnce)(orgSlug, wsSlug, proposal.id)
-            refresh()
+            await (answer === 'approve' ? onApproveProposal : onRejectProposal)(proposal.id)
             list.refresh()
           }}
         />
