@@ -66,6 +66,8 @@ function Nothing() {
 
 /** A filter that finds fewer among what is loaded has more loaded by itself. */
 const FEW = 10
+/** Further back somebody has to ask for it: nobody waits for a whole mailbox unasked. */
+const FAR = 1000
 
 /** The way to what isn't loaded yet. `nothing` is what an empty list says once there is nowhere left to look. */
 function More({ nothing }: { nothing?: ReactNode }) {
@@ -81,8 +83,8 @@ function More({ nothing }: { nothing?: ReactNode }) {
   const unread = (folder ? [folder] : folders).reduce((sum, { unreadItemCount }) => sum + unreadItemCount, 0)
   /** Older conversations are all read: a large mailbox isn't loaded for nothing. */
   const hasAll = filter.unreadOnly && loaded.reduce((sum, { unreadCount }) => sum + unreadCount, 0) >= unread
-  const looksOn =
-    (filter.unreadOnly || filter.attachmentsOnly) && !hasAll && visible.length < FEW && cursor !== failedAt
+  const isWorthIt = !hasAll && visible.length < FEW && loaded.length < FAR
+  const looksOn = (filter.unreadOnly || filter.attachmentsOnly) && isWorthIt && cursor !== failedAt
   const load = () =>
     threads.loadMore().catch((failure) => {
       setFailedAt(cursor ?? '')
