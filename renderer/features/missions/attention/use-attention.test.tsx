@@ -118,17 +118,19 @@ it('has the agent go on once its last tool is approved, whatever was decided bef
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
 })
 
-it('has the agent go on only once what a colleague has approved is done', async () => {
+it('leaves it to the colleague who has approved first to have the agent go on', async () => {
   cloud.attentions = []
   cloud.proposals = [{ id: 'begun', cardId: 'card', missionRunId: 'run', status: 'pending' }]
-  const { result } = renderHook(() => useCardAttention(), { wrapper })
+  const { result } = renderHook(() => ({ ...useCardAttention(), ...useNotifications() }), { wrapper })
   await waitFor(() => expect(result.current.proposals).toHaveLength(1))
   const answered = act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
   await new Promise((done) => setTimeout(done, 50))
-  expect(cloud.run).not.toHaveBeenCalled()
+  expect(result.current.notifications).toEqual([])
   cloud.proposals = cloud.proposals.map((asked) => ({ ...asked, status: 'approved' }))
   await answered
-  await waitFor(() => expect(cloud.run).toHaveBeenCalledOnce())
+  await act(() => new Promise((done) => setTimeout(done, 20)))
+  expect(result.current.notifications.map(({ message }) => message)).toEqual([text('card.attention.proposalApproved')])
+  expect(cloud.run).not.toHaveBeenCalled()
 })
 
 it.each([

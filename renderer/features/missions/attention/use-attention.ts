@@ -111,8 +111,9 @@ export function useCardAttention() {
   const decide = async (id: string, work: () => Promise<unknown>, decided: Partial<Decided> | null) => {
     desk.current.running++
     const deciding = during(id, async () => {
-      await work()
-      if (decided) {
+      // A list was read in place of an answer: whoever has approved it before has the agent go on, or it does by itself.
+      const isOwn = !Array.isArray(await work())
+      if (decided && isOwn) {
         const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
         desk.current.decided = {
           runId: decided.runId ?? desk.current.decided?.runId ?? null,
