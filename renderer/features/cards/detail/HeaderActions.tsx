@@ -14,7 +14,7 @@ import { IconButton } from '../../../ui/IconButton.tsx'
 import { WorkflowButton } from '../sections/WorkflowButton.tsx'
 import type { CardProject } from '../data/card-context.ts'
 import { takeCardAway } from '../data/take-away.ts'
-import { knownGone } from '../intro/description-copy.ts'
+import { knownGone, noteGone } from '../intro/description-copy.ts'
 import type { CardPlace } from './place.ts'
 import { getStructureScreen } from './slots.ts'
 
@@ -62,7 +62,7 @@ export function HeaderActions({ card, project, place, onSaved, onDeleted, onClos
   }
   const remove = async () => {
     // The news of it may be quicker than the answer.
-    knownGone.add(card.id)
+    noteGone(card.id)
     const work = () =>
       takeCardAway(at, card, () => deleteCard(...at, card.id), 'all').catch((failure) => {
         knownGone.delete(card.id)

@@ -1,7 +1,7 @@
-import { afterEach, expect, it, vi } from 'vitest'
+import { afterEach, expect, it, onTestFinished, vi } from 'vitest'
 import { CardDescriptionConflictError } from '../../../api/errors.ts'
 import { createWorkingCopy } from '../../../core/working-copy.ts'
-import { keptDescription, rescueWords, storedWith } from './description-copy.ts'
+import { keptDescription, knownGone, noteGone, rescueWords, storedWith } from './description-copy.ts'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -63,4 +63,13 @@ it('copies what was being written into a deleted card, or leaves it at hand', as
   write()
   expect(await rescueWords('card-1')).toEqual({ type: 'info', message: expect.stringContaining('clipboard') })
   expect((await rescueWords('card-1')).message).not.toContain('clipboard')
+})
+
+it('keeps silent about a card that somebody has deleted, but not to whoever looks for it later', () => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  noteGone('card-2')
+  expect(knownGone.has('card-2')).toBe(true)
+  vi.advanceTimersByTime(10_000)
+  expect(knownGone.has('card-2')).toBe(false)
 })

@@ -42,8 +42,14 @@ export const storedWith = (save: (changes: { description: string; baseDescriptio
 /** Cards whose writer may no longer change them, and was given what isn't stored: nobody needs it at each opening. */
 export const handedOut = new Set<string>()
 
-/** Cards that this person has deleted, or heard of with their words: nobody tells them again. */
+/** Cards that this person has just deleted, or heard of with their words: nobody tells them again. */
 export const knownGone = new Set<string>()
+
+/** Whoever follows a link to it later has to hear why nothing opens. */
+export function noteGone(cardId: string) {
+  knownGone.add(cardId)
+  setTimeout(() => knownGone.delete(cardId), 10_000)
+}
 
 /**
  * Copies what was being written into a card that is gone, and gives the message that says so. Whoever has left it a while
@@ -54,7 +60,7 @@ export async function rescueWords(cardId: string, isLeft = false): Promise<NewTo
   const kept = keptDescription(cardId)
   const words = [kept.read()?.text, readLocalDraft('session', commentKey, isText)].filter(Boolean).join('\n\n')
   if (!words) return { type: 'info', message: text('api.error.cardGone') }
-  knownGone.add(cardId)
+  noteGone(cardId)
   endWorkingCopy(descriptionCopy(cardId))
   kept.write(null)
   writeLocalDraft('session', commentKey, null)
