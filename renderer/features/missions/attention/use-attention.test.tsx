@@ -19,6 +19,7 @@ vi.mock('../../../api/missions.ts', () => ({
     const status = id === 'impossible' ? 'failed' : id === 'begun' ? 'executing' : 'approved'
     cloud.proposals = cloud.proposals.map((asked) => (asked.id === id ? { ...asked, status } : asked))
     if (status !== 'approved') throw Object.assign(new Error(`It is ${status}.`), { status: 409 })
+    if (id === 'lost') throw new TypeError('Failed to fetch')
     return { success: true }
   },
   rejectProposal: async () => {
@@ -105,15 +106,15 @@ it('starts nobody while a question is open, after it was only dismissed, or besi
   expect(cloud.run).not.toHaveBeenCalled()
 })
 
-it('has the agent go on once its last tool is approved, whatever was decided before', async () => {
+it.each(['new', 'lost'])('has the agent go on once its last tool is approved, whatever was before: %s', async (id) => {
   const asked = { cardId: 'card', missionRunId: 'run' }
   cloud.attentions = []
   cloud.proposals = [
     { ...asked, id: 'old', status: 'rejected' },
-    { ...asked, id: 'new', status: 'pending' },
+    { ...asked, id, status: 'pending' },
   ]
   const { result } = renderHook(() => useCardAttention(), { wrapper })
-  await waitFor(() => expect(result.current.proposals.map(({ id }) => id)).toEqual(['new']))
+  await waitFor(() => expect(result.current.proposals.map((one) => one.id)).toEqual([id]))
   await act(() => result.current.answer(result.current.proposals[0]!, 'approve'))
   await waitFor(() => expect(cloud.run.mock.calls).toEqual([[{ retryOfMissionRunId: 'run' }]]))
 })

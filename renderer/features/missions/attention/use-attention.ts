@@ -107,13 +107,12 @@ export function useCardAttention() {
       ...(decided.attentionIds.length && { resolvedAttentionIds }),
     })
   }
-  /** Several decisions may be on their way: the last one looks at what is left. */
+  /** Several decisions may be on their way: the last one looks at what is left. After `false` the agent needs no word. */
   const decide = async (id: string, work: () => Promise<unknown>, decided: Partial<Decided> | null) => {
     desk.current.running++
     const deciding = during(id, async () => {
-      // A list was read in place of an answer: whoever has approved it before has the agent go on, or it does by itself.
-      const isOwn = !Array.isArray(await work())
-      if (decided && isOwn) {
+      const isNeeded = (await work()) !== false
+      if (decided && isNeeded) {
         const { attentionIds = [], isReview = false } = desk.current.decided ?? {}
         desk.current.decided = {
           runId: decided.runId ?? desk.current.decided?.runId ?? null,
@@ -188,7 +187,13 @@ export function useCardAttention() {
         throw error
       }
       const decided = isApproved ? { runId: missionRunId ?? null } : null
-      await decide(id, () => send(orgSlug, wsSlug, id), decided).catch(tellSettled)
+      const isWaiting = card.activeMissionRunId === missionRunId
+      const work = async () => {
+        const given = (await send(orgSlug, wsSlug, id)) as { isOvertaken?: boolean } | undefined
+        // Whoever has approved it before has the agent go on. Where an answer got lost, a run that waited may be over by now.
+        return given?.isOvertaken === undefined || !(given.isOvertaken || isWaiting)
+      }
+      await decide(id, work, decided).catch(tellSettled)
       if (!isApproved) return
       const isImage = toolId === 'generate_image'
       if (isImage) detail.files.retry()

@@ -21,11 +21,20 @@ const UNDER_WAY: readonly ToolProposal['status'][] = ['running', 'approving', 'e
 const LOOK_EVERY_MS = 1000
 const MOST_LOOKS = 300
 
-/** Settles once the tool has done it, also where a colleague has approved it a moment before, or the answer got lost. */
+/**
+ * Settles once the tool has done it, also where a colleague has approved it a moment before (then it `isOvertaken`), or
+ * only the answer got lost.
+ */
 export async function approveOnce(...at: At) {
   const [orgSlug, wsSlug, id] = at
   const known = after(at, [...UNDER_WAY, 'approved'])
-  let now = await changeOnce(() => approveProposal(...at), known)
+  let isOvertaken = false
+  const approve = () =>
+    approveProposal(...at).catch((failure: unknown) => {
+      isOvertaken = meaningOf(failure) === 'overtaken'
+      throw failure
+    })
+  let now = await changeOnce(approve, known)
   for (let looks = 0; looks < MOST_LOOKS && !('success' in now); looks++) {
     if (!now.some((one) => one.id === id && UNDER_WAY.includes(one.status))) break
     // oxlint-disable-next-line no-await-in-loop -- it takes as long as the tool
@@ -33,9 +42,10 @@ export async function approveOnce(...at: At) {
     // oxlint-disable-next-line no-await-in-loop -- as above
     now = (await lookBriefly(listProposals(orgSlug, wsSlug))) ?? now
   }
-  const problem = 'success' in now ? undefined : known.overtakenBy(now)
+  if ('success' in now) return now
+  const problem = known.overtakenBy(now)
   if (problem) throw new UserFacingError(problem)
-  return now
+  return { isOvertaken }
 }
 export const rejectOnce = (...at: At) => changeOnce(() => rejectProposal(...at), after(at, ['rejected']))
 
