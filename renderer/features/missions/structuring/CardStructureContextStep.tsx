@@ -141,7 +141,7 @@ export function CardStructureContextStep({ flow }: { flow: CardStructureFlow }) 
   if (!isSame(newest, seen)) {
     setSeen(newest)
     // Nothing that was typed here is left to be told: AI hears what shows.
-    if (context === own[0]) {
+    if (isSame(context, own[0])) {
       setContext(newest)
       setOwn([newest, ...own])
     }
