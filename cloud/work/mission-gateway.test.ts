@@ -158,5 +158,6 @@ it('asks once more for what people have undone since, and leaves alone what they
   expect(ask()).toContain('Written while it worked')
   expect(own().filter(({ status }) => status === 'pending')).toEqual([])
   ask()
+  expect(mission.toolExecutions.map(({ status }) => status)).toEqual(['failed', 'proposal_created'])
   expect(await decide()).toBe('approved')
 })

@@ -87,7 +87,7 @@ export function callMissionTool(cloud: Cloud, mission: MissionRow, toolId: strin
   const found = isAsked
     ? news || (canCarryOut(toolId) && propose(cloud, mission, toolId, input)) || undefined
     : (FINDINGS[toolId]?.(mission, cloud, input) ?? carryOut(cloud, actorOf(mission), toolId, input))
-  const status = found === undefined ? 'failed' : isAsked && !news ? 'proposal_created' : 'executed'
+  const status = found === undefined || news ? 'failed' : isAsked ? 'proposal_created' : 'executed'
   mission.toolExecutions.push({ id: randomUUID(), toolId, status, durationMs: 0, createdAt: now() })
   const said = found ?? 'Nothing was done: this tool is not there, or its input names nothing that it could change.'
   const text = typeof said === 'string' ? said : JSON.stringify(said)
