@@ -1,4 +1,4 @@
-import { isColour } from '../../renderer/api/progress-status-rules.ts'
+import { isColour } from '../../renderer/core/colour.ts'
 import type { ScopeColumn } from '../../renderer/api/project-columns.ts'
 import type { MindmapCard, Scope, ScopeView } from '../../renderer/api/scopes.ts'
 import { Refusal, requiredText, type Routes, type WorkspaceCall } from '../server/api.ts'

@@ -1,3 +1,4 @@
+import { isColour } from '../core/colour.ts'
 import { currentLanguage } from '../core/i18n.ts'
 import { compareNames } from '../core/names.ts'
 import type { ProgressStatus } from './progress-statuses.ts'
@@ -33,8 +34,6 @@ const COLUMN_STATUS_PATTERNS: readonly [RegExp, (typeof STEPS)[number]['id']][] 
   [fromWord('todo|to do|backlog|faire|nouveau|new|planned|planifi[eé]|id[eé]e'), 'todo'],
 ]
 
-const HEX = /^#[0-9a-f]{6}$/i
-export const isColour = (color: unknown): color is string => typeof color === 'string' && HEX.test(color)
 const NO_COLOUR = STEPS[0].color
 const asPercentage = (value: unknown) => Math.min(100, Math.max(0, Math.round(Number(value) || 0)))
 const newId = () => `status-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 7).padEnd(5, '0')}`
@@ -53,7 +52,7 @@ export const normalizeProgressStatuses = (statuses: Statuses): ProgressStatus[] 
   sortProgressStatuses(statuses).map((status, order) => ({
     id: status.id || `status-${order}`,
     name: status.name?.trim() ?? '',
-    color: HEX.test(status.color) ? status.color : (STEPS[order]?.color ?? NO_COLOUR),
+    color: isColour(status.color) ? status.color : (STEPS[order]?.color ?? NO_COLOUR),
     progress: asPercentage(status.progress),
     isFinal: Boolean(status.isFinal),
     order,
@@ -138,7 +137,7 @@ export const finalColumnIds = (columns: readonly ScopeColumn[], statuses: Status
 
 /** The colour of a status, which people choose, as a tint. */
 export function statusColorWithAlpha(color: string, alpha: number): string {
-  const digits = (HEX.test(color) ? color : NO_COLOUR).slice(1)
+  const digits = (isColour(color) ? color : NO_COLOUR).slice(1)
   const channels = [0, 2, 4].map((at) => Number.parseInt(digits.slice(at, at + 2), 16))
   return `rgba(${channels.join(',')},${alpha})`
 }

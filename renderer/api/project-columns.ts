@@ -1,5 +1,5 @@
+import { isColour } from '../core/colour.ts'
 import { call, callJson, callList, workspaceApiPath, query } from './client.ts'
-import { isColour } from './progress-status-rules.ts'
 
 /** A status column of a scope's board. */
 export interface ScopeColumn {

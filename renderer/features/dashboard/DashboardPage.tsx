@@ -12,7 +12,6 @@ import { LAYERS } from '../../ui/behaviour/layers.ts'
 import { PaneFailed, PaneLoading } from '../../ui/layout/PaneState.tsx'
 import { RetryCallout } from '../../ui/layout/RetryCallout.tsx'
 import { ScrollArea } from '../../ui/layout/ScrollArea.tsx'
-import { RemoteCardPanel } from '../cards/public.ts'
 import { CockpitBoard, isChatOnlyLayout, useCockpitRoom, useCockpitViews } from '../cockpit/public.ts'
 import { CreatePilotageItemModal } from './create/CreatePilotageItemModal.tsx'
 import { useCreation } from './create/useCreation.ts'
@@ -28,6 +27,7 @@ import { HomeSlides } from './slides/HomeSlides.tsx'
 
 const HorizonLayout = lazy(() => import('./horizon/HorizonLayout.tsx'))
 const CockpitPanels = lazy(() => import('./panels/CockpitPanels.tsx'))
+const OpenedCard = lazy(() => import('./panels/OpenedCard.tsx'))
 const MobileDashboardPage = lazy(() => import('./mobile/MobileDashboardPage.tsx'))
 
 // Its code comes while the page asks for its data, not after that. What fails here is tried again where it is shown.
@@ -137,14 +137,7 @@ function DashboardPageContent({ orgSlug, wsSlug }: { orgSlug: string; wsSlug: st
       {/* Of panels that cover each other, the last of the document lies on top: a card is opened from the others. */}
       {card && (
         <Suspense fallback={<CardOnItsWay />}>
-          <RemoteCardPanel
-            open
-            {...place}
-            projectId={card.projectId}
-            cardId={card.cardId}
-            initialPanel={card.panel ?? null}
-            onClose={closeCard}
-          />
+          <OpenedCard {...place} card={card} onClose={closeCard} />
         </Suspense>
       )}
       <HomeSlides panels={panels} home={home} actions={actions} />

@@ -11,7 +11,6 @@ export const RunFailure = lend('missions', () => import('./failure/RunFailure.ts
 /** A question that a workflow asks before it starts. */
 export const WorkflowInputRow = lend('missions', () => import('./launch/lent-input-row.ts'))
 export { validateWorkflowInputValue } from './launch/values.ts'
-export { approveOnce, rejectOnce, toastOnceGone } from './data/answer-proposal.ts'
 export { useFollowedRun } from './data/followed-run.ts'
 export { getMissionDisplayStatus } from './logic/run-status.ts'
 export { buildAttentionQuestionView, parseBlockerFailure, unsaidTitle } from './attention/item-texts.ts'

@@ -3,7 +3,7 @@ import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
 import { DELEGATION_REFRESH_EVENT } from '../../../shell/delegation/delegation-count.ts'
 import type { Answer } from '../../../ui/approval/answers.ts'
-import { approveOnce, rejectOnce, toastOnceGone } from '../../missions/public.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../../../shell/delegation/answer-proposal.ts'
 
 /** Decides what an agent asks for, and then reads its work again. A refusal is said beside the question. */
 export function useProposalAnswer(orgSlug: string, wsSlug: string, refresh: () => void) {

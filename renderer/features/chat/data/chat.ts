@@ -13,7 +13,7 @@ import { createStore } from '../../../core/store.ts'
 import { isNobodyWriting } from '../../../ui/behaviour/expect-field.ts'
 import { sendAgainIfLost } from '../../../ui/forms/change-once.ts'
 import type { Chat, ChatPlace, ChatRights, ChatState } from '../contract.ts'
-import { approveOnce, rejectOnce } from '../../missions/public.ts'
+import { approveOnce, rejectOnce } from '../../../shell/delegation/answer-proposal.ts'
 import { generatedAssetFromApproval } from '../logic/generated-images.ts'
 import { addMessage, type HeldMessages } from '../logic/message-list.ts'
 import {

@@ -1,6 +1,6 @@
 import { useNotifications } from '../../../contexts/notifications.tsx'
 import { useText } from '../../../core/i18n.ts'
-import { approveOnce, rejectOnce, toastOnceGone } from '../../missions/public.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../../../shell/delegation/answer-proposal.ts'
 
 interface Place {
   orgSlug: string

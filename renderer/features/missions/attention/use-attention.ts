@@ -19,7 +19,7 @@ import { useWaiting, type Answer } from '../../../ui/approval/answers.ts'
 import { isDocumentReviewPending } from '../../../ui/document-parts/review.ts'
 import { useBusyIds } from '../../../ui/behaviour/useBusyIds.ts'
 import { useCardDetail } from '../../cards/public.ts'
-import { approveOnce, rejectOnce, toastOnceGone } from '../data/answer-proposal.ts'
+import { approveOnce, rejectOnce, toastOnceGone } from '../../../shell/delegation/answer-proposal.ts'
 import { filterCardProposals } from './proposals.ts'
 
 type Attentions = readonly CardAttention[]

@@ -1,9 +1,9 @@
-import { approveProposal, listProposals, rejectProposal, type ToolProposal } from '../../../api/missions.ts'
-import { meaningOf, messageKeyOfCode, UserFacingError } from '../../../core/errors.ts'
-import { text } from '../../../core/i18n.ts'
-import { lookBriefly, pause } from '../../../core/pause.ts'
-import type { NewToast } from '../../../core/toasts.ts'
-import { changeOnce } from '../../../ui/forms/change-once.ts'
+import { approveProposal, listProposals, rejectProposal, type ToolProposal } from '../../api/missions.ts'
+import { meaningOf, messageKeyOfCode, UserFacingError } from '../../core/errors.ts'
+import { text } from '../../core/i18n.ts'
+import { lookBriefly, pause } from '../../core/pause.ts'
+import type { NewToast } from '../../core/toasts.ts'
+import { changeOnce } from '../../ui/forms/change-once.ts'
 
 type At = readonly [orgSlug: string, wsSlug: string, id: string]
 
